@@ -1,0 +1,38 @@
+// The stand-in for the application server: it answers what the pages read, from memory.
+import { handlers } from './handlers.ts'
+import { state } from './state.ts'
+import type { Person } from './people.ts'
+import { refuse, type Ask } from './reply.ts'
+
+async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
+  const ask: Omit<Ask, 'user'> = {
+    params: Object.fromEntries(url.searchParams),
+    files: {},
+    headers: request.headers,
+  }
+  const type = request.headers.get('content-type') ?? ''
+  if (request.method === 'GET') return ask
+  if (type.includes('json')) return { ...ask, json: await request.json() }
+  for (const [name, value] of await request.formData()) {
+    if (typeof value === 'string') ask.params[name] = value
+    else ask.files[name] = value
+  }
+  return ask
+}
+
+/** The answer to a request, or nothing when the path is none of the application server's. */
+export async function answer(request: Request): Promise<Response | undefined> {
+  const url = new URL(request.url)
+  const handler = handlers[url.pathname]
+  if (!handler) {
+    // A resource, an audience and an operation, but no handler: the server's own way to say so.
+    if (/^\/[A-Za-z]+\/(app|h5|web)\/\w+$/.test(url.pathname))
+      return Response.json({ status: 404 }, { status: 404 })
+    return
+  }
+  const ask = await readAsk(request, url)
+  const user = state.people.find(({ accessToken }) => accessToken && accessToken === ask.params.accessToken)
+  if (typeof handler === 'function' && !user) return Response.json(refuse('登录已过期，请重新登录', 1028))
+  const respond = typeof handler === 'function' ? handler : handler.open
+  return Response.json(await respond({ ...ask, user: user as Person }))
+}

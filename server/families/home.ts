@@ -1,0 +1,3 @@
+import type { Handlers } from '../reply.ts'
+
+export const home: Handlers = {}

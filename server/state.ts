@@ -1,0 +1,10 @@
+import { people } from './people.ts'
+import { buildings, communities, doors, rooms } from './places.ts'
+
+const fresh = () => structuredClone({ people, communities, buildings, rooms, doors })
+
+/** What the server knows. It moves as the app is used and starts anew with the process. */
+export const state = fresh()
+
+/** For tests: everything as at the start. */
+export const resetState = () => void Object.assign(state, fresh())

@@ -1,0 +1,44 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { Readable } from 'node:stream'
+import type { Connect, Plugin } from 'vite'
+import { answer } from './answer.ts'
+import { sampleAccounts } from './people.ts'
+
+/** Answers in the place of the application server whatever `npm start` and the journeys ask of it. */
+export function standInServer(): Plugin {
+  const middleware = async (
+    incoming: IncomingMessage,
+    outgoing: ServerResponse,
+    next: Connect.NextFunction,
+  ) => {
+    try {
+      const { method = 'GET', url = '/', headers } = incoming
+      const hasBody = method !== 'GET' && method !== 'HEAD'
+      const response = await answer(
+        new Request(`http://server${url}`, {
+          method,
+          headers: headers as Record<string, string>,
+          body: hasBody ? (Readable.toWeb(incoming) as ReadableStream) : null,
+          duplex: 'half',
+        } as RequestInit),
+      )
+      if (!response) return next()
+      outgoing.writeHead(response.status, Object.fromEntries(response.headers))
+      outgoing.end(Buffer.from(await response.arrayBuffer()))
+    } catch (error) {
+      next(error)
+    }
+  }
+  return {
+    name: 'hestrel-stand-in-server',
+    configureServer(server) {
+      server.middlewares.use(middleware)
+      const { printUrls } = server
+      server.printUrls = () => {
+        printUrls()
+        server.config.logger.info(`\n  Sample accounts: ${sampleAccounts}\n`)
+      }
+    },
+    configurePreviewServer: (server) => void server.middlewares.use(middleware),
+  }
+}

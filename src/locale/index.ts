@@ -1,0 +1,61 @@
+// Texts by key in the language in use. Only that language is loaded.
+import { shallowRef } from 'vue'
+import { $showErrorLog } from '@/platform/log'
+import { uniEnvConfigParams } from '@/settings'
+
+type Texts = Record<string, string | string[]>
+
+const files = import.meta.glob<Texts>('./texts/*.json', { import: 'default' })
+
+/** Locale keys that name a language whose texts stand under another key. */
+const shared: Record<string, string> = { 'zh-HK': 'zh-TW', iw: 'he', he_cn: 'he', 'he-IL': 'he' }
+
+const current = shallowRef({ locale: 'zh-CN', texts: {} as Texts })
+let wanted = ''
+
+const fileOf = (locale: string) => files[`./texts/${shared[locale] ?? locale}.json`]
+
+/** Switches the language. One without texts of its own shows the default language's. */
+export async function setLocale(locale: string) {
+  wanted = locale
+  const load = fileOf(locale) ?? fileOf(uniEnvConfigParams.defaultLanguage)
+  try {
+    const texts = await load!()
+    if (wanted === locale) current.value = { locale, texts }
+  } catch (error) {
+    $showErrorLog('texts not loaded', error)
+  }
+}
+
+export const currentLocale = () => current.value.locale
+
+/**
+ * The entry of `key`. A key with a point names a member of a section ("mine.nickname"): few languages keep
+ * sections, the others answer with the entry of the member's own name.
+ */
+function entry(key: string, hasFallback: boolean) {
+  const { locale, texts } = current.value
+  const [, member] = key.split('.')
+  if (!member || texts[key]) return texts[key]
+  if (hasFallback && locale === 'zh-CN') return
+  return texts[member.replaceAll('-', '_')]
+}
+
+/**
+ * The text of `key` in the current language; where it has none, the Chinese text that the caller brings, else
+ * the key itself. A list in place of that text fills the places {0}, {1} … or, in a text without any, follows it.
+ */
+export function $t(key: string, fallback?: string | readonly (string | number)[]): string {
+  const found = entry(key, typeof fallback === 'string')
+  const text = typeof found === 'string' ? found : ''
+  if (typeof fallback !== 'object') return text || (fallback ?? (found === '' ? '' : key))
+  const places = text || key
+  if (!places.includes('{0}')) return [places, ...fallback].join(' ')
+  return places.replace(/\{(\d+)\}/g, (place, at: string) => String(fallback[Number(at)] ?? place))
+}
+
+/** A list of texts, such as the names of states in their order. */
+export function $tList(key: string, fallback: readonly string[]): readonly string[] {
+  const found = entry(key, true)
+  return Array.isArray(found) ? found : fallback
+}

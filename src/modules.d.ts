@@ -1,0 +1,4 @@
+declare module 'virtual:settings' {
+  const settings: import('./settings/base').Settings
+  export default settings
+}

@@ -1,0 +1,38 @@
+export {
+  $hideLoading,
+  $showLoading,
+  $showToast,
+  hideToast,
+  showActionSheet,
+  showModal,
+  type ActionSheet,
+  type Modal,
+} from './dialogs'
+export {
+  onBackPress,
+  onHide,
+  onPageScroll,
+  onPullDownRefresh,
+  onReachBottom,
+  onShow,
+  setPageTitle,
+  useClosePage,
+  usePageTitle,
+  useQuery,
+} from './page'
+export { readAddress, readRecord, writeAddress, type Query } from './query'
+export { isPagePath, type PagePath } from './routes'
+export {
+  closePages,
+  goBack,
+  openAddress,
+  openPage,
+  registerPages,
+  replacePage,
+  restartAt,
+  stack,
+  stopPullDownRefresh,
+  topPage,
+  type OpenMode,
+  type Pages,
+} from './stack'

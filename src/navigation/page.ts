@@ -1,0 +1,55 @@
+// What a page, or a component in it, knows of itself. A page's setup is its loading; Vue's onMounted and
+// onUnmounted are its being ready and its end.
+import { hasInjectionContext, inject, onScopeDispose, watch, type InjectionKey, type WatchSource } from 'vue'
+import type { Query } from './query'
+import { closePage, topPage, type OpenPage, type PageEvents } from './stack'
+
+export const pageKey: InjectionKey<OpenPage> = Symbol('page')
+
+function ownPage() {
+  const page = inject(pageKey, undefined)
+  if (!page) throw new Error('only inside a page')
+  return page
+}
+
+/** The values that the page was opened with; records among them are read with `readRecord`. */
+export const useQuery = <T extends Query = Query>() => ownPage().query as Partial<T>
+
+/**
+ * Closes the calling page, after `delay` ms when the user should first read something. The page that the user
+ * has opened or gone back to meanwhile stays.
+ */
+export function useClosePage() {
+  const page = ownPage()
+  return (delay = 0) => void setTimeout(() => closePage(page), delay)
+}
+
+/** Sets the title of the calling page; from outside a page's setup, of the page on top. */
+export function setPageTitle(title: string) {
+  const page = (hasInjectionContext() && inject(pageKey, undefined)) || topPage()
+  if (page) page.title = title
+}
+
+/** A title that follows what it is made of, the language included. */
+export function usePageTitle(title: WatchSource<string>) {
+  const page = ownPage()
+  watch(title, (text) => (page.title = text), { immediate: true })
+}
+
+function listenTo<Event extends keyof PageEvents>(event: Event) {
+  return (listener: PageEvents[Event]) => {
+    const listeners = ownPage().listeners[event]
+    listeners.add(listener)
+    onScopeDispose(() => listeners.delete(listener))
+  }
+}
+
+/** The page shows: when it opens, when the user returns to it, and when the app comes to the foreground. */
+export const onShow = listenTo('show')
+export const onHide = listenTo('hide')
+export const onPageScroll = listenTo('scroll')
+/** The refresh indicator stays until the returned promise has ended. */
+export const onPullDownRefresh = listenTo('pullDownRefresh')
+export const onReachBottom = listenTo('reachBottom')
+/** A listener that returns true takes the step back for the page itself. */
+export const onBackPress = listenTo('backPress')

@@ -1,0 +1,52 @@
+// Page addresses: a path, "?" and key=value pairs. Values are encoded once here and decoded once here.
+
+export type Query = Record<string, string>
+
+/** A page address with its values; records and lists travel as JSON text, absent values not at all. */
+export function writeAddress(path: string, values: Record<string, unknown> = {}) {
+  const pairs = Object.entries(values)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([key, value]) => {
+      const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
+      return `${encodeURIComponent(key)}=${encodeURIComponent(text)}`
+    })
+  return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
+}
+
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+export function readAddress(address: string): { path: string; query: Query } {
+  const at = address.indexOf('?')
+  if (at < 0) return { path: address, query: {} }
+  const query: Query = {}
+  let text = address.slice(at + 1)
+  // Links from outside may end with a web address that nobody encoded: it reaches to the end of the text.
+  const open = /(?:^|&)url=(https?:\/\/.*)$/s.exec(text)
+  if (open) {
+    query.url = open[1]!
+    text = text.slice(0, open.index)
+  }
+  for (const pair of text.split('&')) {
+    if (!pair) continue
+    const cut = pair.indexOf('=')
+    const key = decode(cut < 0 ? pair : pair.slice(0, cut))
+    query[key] = cut < 0 ? '' : decode(pair.slice(cut + 1))
+  }
+  return { path: address.slice(0, at), query }
+}
+
+/** The record that another page handed over as JSON text; nothing where the text holds none. */
+export function readRecord<T>(text: string | undefined): T | undefined {
+  if (!text) return
+  try {
+    return JSON.parse(text) as T
+  } catch {
+    return
+  }
+}

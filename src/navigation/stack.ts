@@ -1,0 +1,181 @@
+// The stack of open pages. Those below the top keep their state and cost nothing until they show again.
+import { shallowReactive, type Component } from 'vue'
+import { $t } from '@/locale'
+import { forgetLaunchAddress, guardBack, leaveApp } from '@/platform/app'
+import { $showErrorLog, $showLog } from '@/platform/log'
+import { $showToast, dialogs } from './dialogs'
+import { readAddress, writeAddress, type Query } from './query'
+import { isPagePath, routes, type PagePath, type Route } from './routes'
+
+export type Pages = Partial<Record<PagePath, () => Promise<{ default: Component }>>>
+
+export interface PageEvents {
+  show: () => void
+  hide: () => void
+  scroll: (scrollTop: number) => void
+  pullDownRefresh: () => unknown
+  reachBottom: () => void
+  /** True when the page took the step back for itself. */
+  backPress: () => boolean | void
+}
+
+export type Listeners = { [Event in keyof PageEvents]: Set<PageEvents[Event]> }
+
+export interface OpenPage {
+  id: number
+  path: PagePath
+  route: Route
+  query: Query
+  component: Component
+  title: string
+  refreshing: boolean
+  listeners: Listeners
+}
+
+export type OpenMode = 'navigateTo' | 'redirectTo' | 'reLaunch'
+
+export const stack = shallowReactive<OpenPage[]>([])
+export const topPage = () => stack.at(-1)
+
+const built: Pages = {}
+export const registerPages = (pages: Pages) => Object.assign(built, pages)
+
+let lastId = 0
+
+function newPage(path: PagePath, query: Query, component: Component): OpenPage {
+  const route = routes[path]
+  return shallowReactive({
+    id: ++lastId,
+    path,
+    route,
+    query,
+    component,
+    title: route.title ?? '',
+    refreshing: false,
+    listeners: {
+      show: new Set(),
+      hide: new Set(),
+      scroll: new Set(),
+      pullDownRefresh: new Set(),
+      reachBottom: new Set(),
+      backPress: new Set(),
+    } satisfies Listeners,
+  })
+}
+
+/** The path of the page registry that a text means: absolute, or relative to the page on top. */
+function findPath(text: string): PagePath | undefined {
+  const absolute = text.startsWith('/') ? text : `/${text}`
+  if (isPagePath(absolute)) return absolute
+  const from = topPage()
+  if (!from || text.startsWith('/')) return
+  const { pathname } = new URL(text, `http://app${from.path}`)
+  return isPagePath(pathname) ? pathname : undefined
+}
+
+interface Opening {
+  address: string
+  mode: OpenMode
+  cancelled: boolean
+}
+
+/** Pages on their way: their code is loading. They open in the order in which they were asked for. */
+const openings: Opening[] = []
+let lastOpening: Promise<unknown> = Promise.resolve()
+
+/**
+ * Opens a page by its address text. Nothing changes until the page's code is there, so a page that can't be
+ * opened leaves the user where they are. True when the page stands.
+ */
+export function openAddress(address: string, mode: OpenMode = 'navigateTo'): Promise<boolean> {
+  const { path: text, query } = readAddress(address)
+  const path = findPath(text)
+  if (!path) {
+    $showErrorLog('no such page', text)
+    return Promise.resolve(false)
+  }
+  const load = built[path]
+  if (!load) {
+    $showToast($t('temporarily_unavailable', '功能暂未开放'))
+    return Promise.resolve(false)
+  }
+  // A second tap while the first one's page is on its way.
+  if (openings.some((opening) => opening.address === address && opening.mode === mode))
+    return Promise.resolve(false)
+
+  const opening: Opening = { address, mode, cancelled: false }
+  openings.push(opening)
+  const loaded = load().catch((error: unknown) => {
+    $showErrorLog('page not loaded', error)
+    $showToast($t('network', '网络已断开'))
+  })
+  const opened = lastOpening.then(async () => {
+    const module = await loaded
+    openings.splice(openings.indexOf(opening), 1)
+    if (!module || opening.cancelled) return false
+    place(newPage(path, query, module.default), mode)
+    return true
+  })
+  lastOpening = opened
+  return opened
+}
+
+function place(page: OpenPage, mode: OpenMode) {
+  const from = mode === 'reLaunch' ? 0 : mode === 'redirectTo' ? Math.max(stack.length - 1, 0) : stack.length
+  stack.splice(from, stack.length - from, page)
+  if (mode === 'reLaunch' && lastId > 1) forgetLaunchAddress()
+  guardBack()
+}
+
+/** Opens a page on top of the current one. */
+export const openPage = (path: PagePath, values?: Record<string, unknown>) =>
+  openAddress(writeAddress(path, values))
+
+/** Opens a page in place of the current one. */
+export const replacePage = (path: PagePath, values?: Record<string, unknown>) =>
+  openAddress(writeAddress(path, values), 'redirectTo')
+
+/** Closes every page and opens this one. */
+export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
+  openAddress(writeAddress(path, values), 'reLaunch')
+
+/** Closes the top pages, but never the last one left. */
+export function closePages(count = 1) {
+  const from = Math.max(stack.length - count, 1)
+  stack.splice(from, stack.length - from)
+}
+
+/** Closes this page with all above it, if it still stands. */
+export function closePage(page: OpenPage) {
+  const at = stack.indexOf(page)
+  if (at >= 0) closePages(stack.length - at)
+}
+
+/** A second step back within this time leaves the app. */
+const quitTime = 2000
+let quitAskedAt = -quitTime
+
+/**
+ * The one road back: of the browser, the phone's back key, the swipe from the edge and the title bar. What lies
+ * on top takes the step: a dialog, a page still loading, the page itself, and only then the stack.
+ */
+export function goBack() {
+  const dialog = dialogs.at(-1)
+  const page = topPage()
+  const loading = openings.filter(({ mode, cancelled }) => mode === 'navigateTo' && !cancelled)
+  if (dialog) dialog.close()
+  else if (loading.length) loading.forEach((opening) => (opening.cancelled = true))
+  else if (page && [...page.listeners.backPress].reverse().some((take) => take()))
+    $showLog('back taken by page', page.path)
+  else if (page && !page.route.isQuit && stack.length > 1) closePages()
+  else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
+  else {
+    quitAskedAt = performance.now()
+    $showToast($t('quit', '再次返回退出应用'))
+  }
+  guardBack()
+}
+
+export const stopPullDownRefresh = (page = topPage()) => {
+  if (page) page.refreshing = false
+}

@@ -1,0 +1,125 @@
+// One HTTP exchange. Inside the shell `fetch` leaves through the phone itself (see capacitor.config.ts).
+
+export type Params = Record<string, unknown> | unknown[]
+
+export interface HttpFile {
+  name: string
+  file: Blob
+  fileName?: string
+}
+
+export interface HttpRequest {
+  address: string
+  method?: string
+  headers?: Record<string, string>
+  params?: Params
+  /** Sent as a multipart upload with the parameters as form fields. */
+  files?: HttpFile[]
+  /** Milliseconds; 10000 for a request and 60000 for an upload or download when not given. */
+  timeLimit?: number
+  signal?: AbortSignal
+}
+
+export interface HttpAnswer {
+  status: number
+  /** The JSON value of the answer, or its text when it is no JSON. */
+  body: unknown
+}
+
+export class HttpFailure extends Error {
+  constructor(
+    readonly errMsg: string,
+    readonly cause: 'timeout' | 'abort' | 'network',
+  ) {
+    super(errMsg)
+  }
+}
+
+const fieldText = (value: unknown) =>
+  value === null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value)
+
+/** Form-encoded; a field without a value is left out, a record or list travels as JSON text. */
+export function formEncoded(params: Params) {
+  return new URLSearchParams(
+    Object.entries(params)
+      .filter(([, value]) => value !== undefined)
+      .map(([name, value]) => [name, fieldText(value)]),
+  ).toString()
+}
+
+export const withQuery = (address: string, query: string) =>
+  query ? address + (address.includes('?') ? '&' : '?') + query : address
+
+function multipart(params: Params, files: HttpFile[]) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(params)) {
+    if (value !== undefined) form.append(name, fieldText(value))
+  }
+  for (const { name, file, fileName } of files) form.append(name, file, fileName ?? name)
+  return form
+}
+
+async function exchange<T>(request: HttpRequest, read: (response: Response) => Promise<T>) {
+  const {
+    method = 'GET',
+    headers = {},
+    params = {},
+    files,
+    timeLimit = files ? 60000 : 10000,
+    signal,
+  } = request
+  const json = headers['content-type']?.startsWith('application/json')
+  const inQuery = method === 'GET' && !files
+  const abort = new AbortController()
+  const stop = () => abort.abort('abort')
+  const timer = setTimeout(() => abort.abort('timeout'), timeLimit)
+  signal?.addEventListener('abort', stop)
+  // The phone's own client may not hear the signal, so the wait itself ends with it.
+  const given = new Promise<never>((_, reject) =>
+    abort.signal.addEventListener('abort', () => reject(abort.signal)),
+  )
+  try {
+    if (signal?.aborted) stop()
+    const answer = fetch(inQuery ? withQuery(request.address, formEncoded(params)) : request.address, {
+      method,
+      headers,
+      signal: abort.signal,
+      body: inQuery
+        ? null
+        : files
+          ? multipart(params, files)
+          : json
+            ? JSON.stringify(params)
+            : formEncoded(params),
+    })
+    return await Promise.race([answer.then(read), given])
+  } catch (error) {
+    const cause = abort.signal.aborted ? (abort.signal.reason as 'timeout' | 'abort') : 'network'
+    throw new HttpFailure(
+      cause === 'network' ? `request:fail ${String(error)}` : `request:fail ${cause}`,
+      cause,
+    )
+  } finally {
+    clearTimeout(timer)
+    signal?.removeEventListener('abort', stop)
+  }
+}
+
+/** Fails with an `HttpFailure` when no whole answer comes; any answer, whatever its status, is an answer. */
+export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
+  return exchange(request, async (response) => {
+    const text = await response.text()
+    try {
+      return { status: response.status, body: JSON.parse(text) as unknown }
+    } catch {
+      return { status: response.status, body: text }
+    }
+  })
+}
+
+export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortSignal): Promise<Blob> {
+  return exchange({ address, timeLimit, signal }, (response) => {
+    if (!response.ok) throw new Error(`status ${response.status}`)
+    return response.blob()
+  })
+}

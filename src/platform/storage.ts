@@ -1,0 +1,63 @@
+// The store: whole records by key, read and written at once. Inside the shell the phone keeps them encrypted
+// under a key from its own key store; a browser has no such place, so there they lie in its local storage.
+import { $showErrorLog } from './log'
+import { inShell } from './shell'
+
+interface Keeper {
+  write(key: string, text: string): void
+  remove(key: string): void
+}
+
+const prefix = 'hestrel.'
+const texts = new Map<string, string>()
+let keeper: Keeper
+
+/** Must have ended before the first record is read. */
+export async function openStore() {
+  keeper = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
+}
+
+function openBrowserStore(): Keeper {
+  texts.clear()
+  for (const [key, text] of Object.entries({ ...localStorage })) {
+    if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
+  }
+  // Another tab signed in or out.
+  window.addEventListener('storage', ({ key, newValue }) => {
+    if (!key?.startsWith(prefix)) return
+    if (newValue === null) texts.delete(key.slice(prefix.length))
+    else texts.set(key.slice(prefix.length), newValue)
+  })
+  return {
+    write: (key, text) => localStorage.setItem(prefix + key, text),
+    remove: (key) => localStorage.removeItem(prefix + key),
+  }
+}
+
+/** A copy of the record under the key, or undefined. */
+export function readStored<T>(key: string): T | undefined {
+  const text = texts.get(key)
+  return text === undefined ? undefined : (JSON.parse(text) as T)
+}
+
+/** Keeps the record whole. False when the phone has no room for it; this run still reads the new one. */
+export function store(key: string, value: unknown): boolean {
+  const text = JSON.stringify(value)
+  if (text === undefined) return removeStored(key)
+  texts.set(key, text)
+  try {
+    keeper.write(key, text)
+    return true
+  } catch (error) {
+    $showErrorLog('storage full', { key, error: String(error) })
+    return false
+  }
+}
+
+export function removeStored(...keys: string[]): true {
+  for (const key of keys) {
+    texts.delete(key)
+    keeper.remove(key)
+  }
+  return true
+}

@@ -1,0 +1,53 @@
+import { SecureStorage } from '@aparajita/capacitor-secure-storage'
+import { Preferences } from '@capacitor/preferences'
+import { gcm } from '@noble/ciphers/aes.js'
+import { base64, bytes, utf8 } from './bytes'
+import { $showErrorLog } from './log'
+
+const keyName = 'store-key'
+
+/** Each sealing takes a new nonce, which stands in front of the cipher text. */
+export function sealText(key: Uint8Array, text: string) {
+  const nonce = crypto.getRandomValues(new Uint8Array(12))
+  const sealed = gcm(key, nonce).encrypt(bytes.fromUtf8(text))
+  return base64(bytes.join(nonce, sealed))
+}
+
+export function openSealed(key: Uint8Array, sealed: string) {
+  const all = bytes.fromBase64(sealed)
+  return utf8(gcm(key, all.subarray(0, 12)).decrypt(all.subarray(12)))
+}
+
+async function storeKey() {
+  const kept = await SecureStorage.getItem(keyName)
+  if (kept) return bytes.fromBase64(kept)
+  const key = crypto.getRandomValues(new Uint8Array(32))
+  await SecureStorage.setItem(keyName, base64(key))
+  return key
+}
+
+/** Reads every kept record into `texts`; afterwards writes follow in the order in which they were made. */
+export async function openShellStore(texts: Map<string, string>) {
+  const key = await storeKey()
+  const { keys } = await Preferences.keys()
+  await Promise.all(
+    keys.map(async (name) => {
+      const { value } = await Preferences.get({ key: name })
+      try {
+        if (value) texts.set(name, openSealed(key, value))
+      } catch {
+        // Restored from another phone's backup: that phone has the key.
+        await Preferences.remove({ key: name })
+      }
+    }),
+  )
+  let last: Promise<unknown> = Promise.resolve()
+  const next = (step: () => Promise<void>) => {
+    last = last.then(step).catch((error) => $showErrorLog('storage', String(error)))
+  }
+  return {
+    write: (name: string, text: string) =>
+      next(() => Preferences.set({ key: name, value: sealText(key, text) })),
+    remove: (name: string) => next(() => Preferences.remove({ key: name })),
+  }
+}

@@ -1,0 +1,51 @@
+import { uniEnvConfigParams } from '@/settings'
+import { inShell, phoneSystem } from './shell'
+
+/** What the phone reports of itself. */
+export interface SystemInformation {
+  platform: string
+  /** Name and version of the operating system. */
+  system: string
+  osName: string
+  model: string
+  brand: string
+  language: string
+  appVersion: string
+  appName?: string
+}
+
+const names = { android: 'Android', ios: 'iOS', other: 'Web' }
+
+/** Complete before the app starts, so that the rest of the app can read it at once. */
+export async function readSystem(): Promise<SystemInformation> {
+  const info: SystemInformation = {
+    platform: phoneSystem === 'other' ? 'web' : phoneSystem,
+    system: (/Android [\d.]+|OS [\d_]+(?= like Mac)/.exec(navigator.userAgent)?.[0] ?? names[phoneSystem])
+      .replace(/^OS/, 'iOS')
+      .replaceAll('_', '.'),
+    osName: phoneSystem,
+    model: '',
+    brand: phoneSystem === 'ios' ? 'apple' : '',
+    language: navigator.language,
+    appVersion: uniEnvConfigParams.appVersion,
+  }
+  if (!inShell) return info
+  const { Device } = await import('@capacitor/device')
+  const { model, manufacturer, osVersion } = await Device.getInfo()
+  return { ...info, model, brand: manufacturer, system: `${names[phoneSystem]} ${osVersion}` }
+}
+
+export interface DeviceInformation {
+  uuid: string
+  /** Phones no longer tell these two to apps; they are empty then. */
+  imei: string
+  imsi: string
+}
+
+export async function readDevice(): Promise<DeviceInformation> {
+  const { Device } = await import('@capacitor/device')
+  return { uuid: (await Device.getId()).identifier, imei: '', imsi: '' }
+}
+
+/** The IANA name of the phone's time zone, or the empty text. */
+export const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone ?? ''

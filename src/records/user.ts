@@ -1,0 +1,100 @@
+import { $showErrorLog } from '@/platform/log'
+import { readStored, removeStored, store } from '@/platform/storage'
+import type { Community, FunctionConfig } from './home'
+
+/** One door that the user may open. A scan adds the last two fields. */
+export interface DoorRole {
+  devSn: string
+  doorName: string
+  doorId?: string | number
+  devId?: string | number
+  devName?: string
+  relayIndex?: number
+  isSupportNetwork?: number
+  isSupportSipVideo?: number
+  sipMode?: number
+  connectionStatus?: number
+  appEkey?: string
+  ekeyType?: number
+  ekey?: string
+  devKey?: string
+  deviceModelValue?: number
+  devMac?: string
+  hardwarePlatform?: number
+  isSupportGetOpenDoorRecord?: number
+  isNeedUploadRemainingBattery?: number
+  isNeedUploadFirmVersion?: number
+  roomId?: string | number
+  communityId?: string | number
+  RSSI?: number
+  bluetoothDeviceId?: string
+}
+
+/** The signed-in user: the server's answer at sign-in, extended by many features, gone at sign-out. */
+export interface UserRecord {
+  id?: string | number
+  phone?: string
+  email?: string
+  accessToken?: string
+  nickname?: string
+  appAvatar?: string
+  wxMiniOpenId?: string
+  installEmpType?: number
+  realName?: string
+  sex?: number
+  idCard?: string
+  verifyStatus?: number
+
+  currentCommunity?: Community
+  industryType?: number
+  functionConfig?: FunctionConfig
+  ifDevManage?: boolean | number
+  isShieldAppAd?: boolean
+  isAppEnableIdentityVerify?: number
+  appAdMember?: unknown
+  unReadCount?: number
+  wyPaySelectRoomInfo?: unknown
+  newHomePageData?: Record<string, unknown>
+
+  isOpenNearField?: boolean
+  isEnableNearFieldDoorOpen?: number | boolean
+  isNearOpenDoorParam?: unknown
+  openDoorDistance?: number
+  openingIntervalTimeSameDevice?: number
+  timerId?: number | null
+
+  apnsToken?: string
+  pushToken?: string
+
+  allDevList?: DoorRole[]
+  allDevListTime?: number
+  [devList: `devList-${string}`]: DoorRole[] | undefined
+  [devListTime: `devListTime-${string}`]: number | undefined
+  [devManageDevList: `DevManageDevList-${string}`]: unknown
+  [announcement: `annouceId-${string}`]: unknown
+}
+
+/** The user's record as the store holds it, or nothing. */
+export function $getUserInfo(): UserRecord | undefined {
+  try {
+    return readStored<UserRecord>('userInfo')
+  } catch (error) {
+    $showErrorLog('获取用户信息错误', String(error))
+    return undefined
+  }
+}
+
+/** Changes one field, or every field that the given record names. */
+export function $editUserInfo(fields: UserRecord): void
+export function $editUserInfo<Field extends keyof UserRecord>(field: Field, value: UserRecord[Field]): void
+export function $editUserInfo(fields: UserRecord | keyof UserRecord, value?: unknown) {
+  store('userInfo', { ...$getUserInfo(), ...(typeof fields === 'object' ? fields : { [fields]: value }) })
+}
+
+/** Removes the record, or one field of it. */
+export function $removeUserInfo(field?: keyof UserRecord) {
+  if (field) $editUserInfo(field, undefined)
+  else removeStored('userInfo')
+}
+
+export const $getUserToken = () => $getUserInfo()?.accessToken || readStored<string>('accessToken') || ''

@@ -1,0 +1,44 @@
+import { readStored } from '@/platform/storage'
+import { timeZone, type DeviceInformation } from '@/platform/system'
+import { $getAppInfo, $getUserInfo } from '@/records'
+import { uniEnvConfigParams } from '@/settings'
+
+/** Who asks and from what phone: what every request to the application server tells in its headers. */
+export function terminalHeaders(): Record<string, string> {
+  const { language, systemInfo, terminalDeviceImei, terminalDeviceImsi } = $getAppInfo()
+  const values = {
+    language: language?.replace('-', '_') ?? 'en_US',
+    deviceImei: readStored<DeviceInformation>('deviceInfo')?.uuid,
+    communityId: $getUserInfo()?.currentCommunity?.id,
+    deviceMac: '00:e0:81:e5:d0:b9',
+    terminalDeviceImei,
+    terminalDeviceImsi,
+    ...(systemInfo && {
+      terminalOsType: systemInfo.osType,
+      terminalApplyType: systemInfo.terminalType,
+      terminalDeviceBrand: systemInfo.terminalDeviceBrand,
+      terminalDeviceModel: systemInfo.model,
+      terminalDeviceVersion: systemInfo.terminalDeviceVersion,
+    }),
+    terminalAppVersion: uniEnvConfigParams.appVersion,
+    timeZone: timeZone(),
+  }
+  return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, headerText(value)]))
+}
+
+/** A header carries no character beyond Latin-1, which a phone's name may hold. */
+export const headerText = (value: unknown = '') => String(value ?? '').replace(/[^\x20-\xff]/g, '?')
+
+const origin = (address: string) => /^https?:\/\/[^/?#]+/i.exec(address)?.[0].toLowerCase()
+
+const ownServers = new Set(
+  Object.values(uniEnvConfigParams).flatMap((value) =>
+    typeof value === 'string' ? (origin(value) ?? []) : [],
+  ),
+)
+
+/** Only servers that the settings name learn who the user is. */
+export const isOwnServer = (address: string) => {
+  const server = origin(address)
+  return server === undefined || ownServers.has(server)
+}

@@ -1,0 +1,11 @@
+export {
+  $req,
+  ask,
+  networkText,
+  noAnswer,
+  notSignedIn,
+  onSignInExpired,
+  type Answer,
+  type AskOptions,
+  type RequestOptions,
+} from './service'

@@ -1,0 +1,200 @@
+// The request service: nearly every call to the application server passes through here.
+import { $t } from '@/locale'
+import {
+  $hideLoading,
+  $showLoading,
+  $showToast,
+  restartAt,
+  stack,
+  stopPullDownRefresh,
+  topPage,
+} from '@/navigation'
+import { HttpFailure, sendHttp, type HttpFile, type Params } from '@/platform/http'
+import { $showLog } from '@/platform/log'
+import { removeStored } from '@/platform/storage'
+import { $editUserInfo, $getAppInfo, $getUserInfo, $getUserToken } from '@/records'
+import { uniEnvConfigParams } from '@/settings'
+import { headerText, isOwnServer, terminalHeaders } from './headers'
+
+/** What the server answers; `code` 0 is success. */
+export interface Answer<T = unknown> {
+  code: number
+  msg: string
+  data: T
+  message?: string
+  status?: number
+}
+
+export interface RequestOptions<T = unknown> {
+  /** A path below the server's address, or a full address. */
+  url?: string
+  data?: Params | null
+  method?: string
+  header?: Record<string, string>
+  /** Shows the loading indicator while the request runs. */
+  isShowLoading?: boolean
+  /** The caller handles refusals itself. */
+  hasCallback?: boolean
+  timeout?: number
+  files?: HttpFile[]
+  /** Handed to the sign-in page when the sign-in has expired. */
+  obj?: Record<string, unknown>
+  /** Without a token the request is not sent, and the app restarts at the sign-in page. */
+  isForceLogin?: boolean
+  success?: (answer: Answer<T>) => void
+  fail?: ((failure: HttpFailure) => void) | null
+  complete?: (() => void) | null
+  /** Another key that ends in "URL" names the setting with the address of another server. */
+  [serverURL: `${string}URL`]: string | undefined
+}
+
+const signInPage = '/sub-package/pages/login/login'
+const expiredCodes: unknown[] = [1028, 99999]
+
+const expiryListeners = new Set<() => void>()
+/** Called when the server has ended the sign-in and the app goes to the sign-in page. */
+export const onSignInExpired = (listener: () => void) => void expiryListeners.add(listener)
+
+function resolveAddress(options: RequestOptions) {
+  const key = Object.keys(options).find((name) => /(URL|Url|url)$/.test(name)) ?? 'url'
+  const value = String(options[key as 'url'] ?? '')
+  if (/^https?:/i.test(value)) return value
+  const server = (uniEnvConfigParams as unknown as Record<string, unknown>)[key]
+  return (typeof server === 'string' ? server : uniEnvConfigParams.baseURL) + value
+}
+
+/** The route that the last request came from; a request made while no page is open carries it too. */
+let pagePath = ''
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+function expire(answer: Answer, options: RequestOptions, restarts: boolean) {
+  removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
+  if (!restarts) return
+  $showToast(answer.msg || answer.message || '')
+  const first = stack[0]
+  void restartAt(signInPage, {
+    originalData: { ...first?.query, ...options.obj, originalRoute: first?.path.slice(1) },
+  })
+  expiryListeners.forEach((leave) => leave())
+}
+
+export const networkText = () =>
+  $getAppInfo().networkType === 'none' ? $t('network', '网络已断开') : $t('common.timeout', '网络超时')
+
+function request<T>(options: RequestOptions<T>): void {
+  const page = topPage()
+  if (page) pagePath = page.path.slice(1)
+  const token = $getUserToken()
+  if (options.isForceLogin && !token && !/login|mobile|password|email/.test(pagePath)) {
+    $editUserInfo('isOpenNearField', false)
+    return void restartAt(signInPage)
+  }
+
+  const { appId, wxMiniAppId, versionCode } = uniEnvConfigParams
+  const address = resolveAddress(options as RequestOptions)
+  const known = isOwnServer(address)
+  const isList = Array.isArray(options.data)
+  const given = (isList ? {} : (options.data ?? {})) as Record<string, unknown>
+  const isForceLogin = given.isForceLogin ?? true
+  const common = { accessToken: given.accessToken || token, appId, wxMiniAppId, isForceLogin }
+  const contentType = options.header?.['content-type'] ?? 'application/x-www-form-urlencoded'
+  const headers = {
+    ...options.header,
+    ...(known && {
+      ...terminalHeaders(),
+      companyId: headerText($getUserInfo()?.currentCommunity?.companyId),
+      versionCode,
+      wxMiniAppId,
+      pagePath,
+    }),
+    'content-type': contentType,
+  }
+  const shows = options.isShowLoading !== false
+  if (shows) $showLoading()
+
+  function handle(body: unknown) {
+    if (shows) $hideLoading()
+    // The user who asked has signed out since: the answer is nobody's any more.
+    if (token && token !== $getUserToken()) return
+    if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
+    const answer = body as unknown as Answer<T>
+    if (expiredCodes.includes(answer.code))
+      return expire(answer, options as RequestOptions, isForceLogin === true)
+    options.success?.(answer)
+    if (answer.code === undefined) {
+      if (answer.status === 404) $showToast('接口地址找不到')
+    } else if (answer.code !== 0 && !options.hasCallback) $showToast(answer.msg || answer.message || '')
+  }
+
+  function handleFailure(failure: HttpFailure) {
+    if (failure.cause === 'timeout') $showLog('请求状态', '请求超时')
+    if (options.fail) return options.fail(failure)
+    if (shows) $hideLoading()
+    const quiet = given.needNetwork === false || (failure.cause === 'timeout' && options.hasCallback)
+    if (!quiet) $showToast(networkText())
+  }
+
+  const params = isList ? options.data! : known ? { ...given, ...common } : given
+  const { 'content-type': _, ...uploadHeaders } = headers
+  void sendHttp({
+    address,
+    method: options.files?.length ? 'POST' : (options.method?.toUpperCase() ?? 'GET'),
+    headers: options.files?.length ? uploadHeaders : headers,
+    params,
+    files: options.files?.length ? options.files : undefined,
+    timeLimit: options.timeout,
+  })
+    .then(({ body }) => handle(body), handleFailure)
+    .finally(() => {
+      if (options.complete) options.complete()
+      else endRefresh(page)
+    })
+}
+
+const endRefresh = (page = topPage()) => void setTimeout(() => stopPullDownRefresh(page), 1000)
+
+export const $req = { request }
+
+export type AskOptions = Pick<
+  RequestOptions,
+  'method' | 'header' | 'isShowLoading' | 'hasCallback' | 'timeout' | 'files' | 'obj'
+>
+
+/** The codes of an `Answer` that no server sent. */
+export const noAnswer = -1
+export const notSignedIn = 1028
+
+/**
+ * Asks the server and always settles, never throws. `code` 0 is success. The user has been told of anything
+ * else, unless `hasCallback` leaves that to the caller: `msg` then holds what there is to say.
+ */
+export function ask<T = unknown>(path: string, data?: Params, options: AskOptions = {}): Promise<Answer<T>> {
+  const page = topPage()
+  return new Promise((resolve) => {
+    request<T>({
+      ...options,
+      url: path,
+      data,
+      success(answer) {
+        if (typeof answer.code === 'number' && answer.code !== -10000) return resolve(answer)
+        const msg = $t('server_error', '服务器异常')
+        if (!options.hasCallback && answer.status !== 404) $showToast(msg)
+        resolve({ code: -10000, msg, data: answer.data })
+      },
+      fail(failure) {
+        if (options.isShowLoading !== false) $hideLoading()
+        const msg = networkText()
+        if (!options.hasCallback) $showToast(msg)
+        resolve({ code: noAnswer, msg, data: undefined as T })
+        $showLog('no answer', { path, cause: failure.cause })
+      },
+      complete() {
+        // Neither of the two above has run when the sign-in has ended.
+        resolve({ code: notSignedIn, msg: '', data: undefined as T })
+        endRefresh(page)
+      },
+    })
+  })
+}

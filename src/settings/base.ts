@@ -1,0 +1,145 @@
+/**
+ * One record configures a deployment. What differs from one deployment to the next (addresses, ids, keys)
+ * stands in the deployment's settings file; the rest is here, and the file may replace any of it.
+ */
+
+/** What the settings file of a deployment must supply. */
+export interface DeploymentValues {
+  /** Scheme and host of the application server, without a trailing "/". Empty: the server that the app came from. */
+  baseURL: string
+  /** Base address of the maker's web pages, ending in "/#/". */
+  h5Link: string
+  /** Server address preset when an installer edits a device's network parameters. */
+  iotIPAddress: string
+  vphoneServerIp: string
+  appId: string
+  appSecret: string
+  /** The companion mini-program and the app itself at the chat service. */
+  wxMiniAppId: string
+  wxAppId: string
+  aliMiniAppId: string
+  /** Key (32 characters) and vector (16) of the field encryption. */
+  encryptedKey: string
+  encryptedIV: string
+  appRecordNum: string
+  pointAdpid: string
+  newsListAdpid: string
+  openDoorAdpid: string
+  swiperImgList: string[]
+  parkSwiperImgList: string[]
+  chgSwiperImgList: string[]
+  /** The file server with default pictures, menu icons and sounds, without a trailing "/". */
+  fileServer: string
+  /** The word in a link that marks the shop whose own app opens it. */
+  pinduoduoDomainWord: string
+}
+
+/** Each has the form that its readers rely on; a value of another form is named when the app is built. */
+export const deploymentForms: Record<keyof DeploymentValues, RegExp | 'list'> = {
+  baseURL: /^(https?:\/\/[^/]+)?$/,
+  h5Link: /\/#\/$/,
+  iotIPAddress: /^\d+(\.\d+){3}$/,
+  vphoneServerIp: /^\d+(\.\d+){3}$/,
+  appId: /^[0-9a-f]{32}$/i,
+  appSecret: /^[0-9a-f]{32}$/i,
+  wxMiniAppId: /^wx[0-9a-f]{16}$/i,
+  wxAppId: /^(wx[0-9a-f]{16})?$/i,
+  aliMiniAppId: /^\d{16}$/,
+  encryptedKey: /^[ -~]{32}$/,
+  encryptedIV: /^[ -~]{16}$/,
+  appRecordNum: /^/,
+  pointAdpid: /^\d*$/,
+  newsListAdpid: /^\d*$/,
+  openDoorAdpid: /^\d*$/,
+  swiperImgList: 'list',
+  parkSwiperImgList: 'list',
+  chgSwiperImgList: 'list',
+  fileServer: /^(https?:\/\/.*[^/])?$/,
+  pinduoduoDomainWord: /./,
+}
+
+export const baseSettings = {
+  vphoneServerPort: '55060',
+  launchMiniProgramType: 0,
+
+  appName: 'hestrel',
+  showAppName: 'Hestrel',
+  company: 'peldrin',
+  logoPath: '/sub-package/static/img/logo.png',
+  appVersion: '5.2.194',
+  versionCode: '44106',
+  appEncryptedLowestVersion: '4.3.124',
+  appGetCodeEncryptedLowestVersion: '5.2.161',
+
+  supportLanguageList: [
+    'de-DE',
+    'en-US',
+    'es-ES',
+    'fr-FR',
+    'pt-PT',
+    'ru-RU',
+    'th-TH',
+    'zh-CN',
+    'zh-TW',
+    'el-GR',
+    'ja-JP',
+    'it-IT',
+    'he',
+  ],
+  defaultLanguage: 'zh-CN',
+  /** Locale key to short code; the short codes are tried in this order. */
+  languageDictionary: {
+    'en-US': 'en',
+    'zh-CN': 'zh',
+    'zh-HK': 'hk',
+    'zh-TW': 'tw',
+    'es-ES': 'es',
+    'fr-FR': 'fr',
+    'de-DE': 'de',
+    'pt-PT': 'pt',
+    'ru-RU': 'ru',
+    'th-TH': 'th',
+    'el-GR': 'el',
+    'ja-JP': 'ja',
+    'it-IT': 'it',
+    he: 'he',
+    iw: 'iw',
+    'he-IL': 'he',
+    'he-cn': 'he',
+    'tr-cn': 'tr',
+    'tr-tr': 'tr',
+  } as Record<string, string>,
+
+  isDebug: true,
+  /** Membership forms ask for an identity number when identity verification is on. */
+  ifNeedID: false,
+  /** Assumed when no current community is known. */
+  industryType: 1,
+  /** A server deployed for one customer. */
+  isIndependentDeploy: false,
+  ifWithAds: true,
+  isPlatPay: 0,
+  isSupportAppUniverify: true,
+  isUseWxVoip: true,
+  /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
+  menuShowType: 0,
+  chgHotline: '',
+
+  envType: undefined as string | undefined,
+  tabbarNum: undefined as number | undefined,
+  mallTabbarIndex: undefined as number | undefined,
+  notIndependentDeployMineTabbarIndex: undefined as number | undefined,
+  /** Fragments of `baseURL` by which two deployments with rules of their own are known. */
+  quarlinAddresses: [] as string[],
+  braskAddress: '',
+}
+
+export type Settings = typeof baseSettings & DeploymentValues
+
+export type Environment = 'DEVELOPMENT' | 'TEST' | 'PRODUCTION'
+
+export const environmentOverrides: Record<Environment, Partial<Settings>> = {
+  DEVELOPMENT: {},
+  TEST: {},
+  PRODUCTION: { isDebug: false },
+}

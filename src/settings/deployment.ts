@@ -1,0 +1,40 @@
+import {
+  baseSettings,
+  deploymentForms,
+  environmentOverrides,
+  type DeploymentValues,
+  type Environment,
+  type Settings,
+} from './base.ts'
+
+type SettingsFile = Partial<Settings> & { environments?: Partial<Record<Environment, Partial<Settings>>> }
+
+/**
+ * Builds the settings record from the text of a deployment's settings file. Each value of the active
+ * environment replaces the file's, and each of the file's replaces the base's, whole: lists are not merged.
+ * Fields that no reader knows are left out, so a secret kept in the file for something else stays out of the app.
+ */
+export function buildSettings(text: string, environment: Environment): Settings {
+  let file: SettingsFile
+  try {
+    file = JSON.parse(text)
+  } catch (error) {
+    throw new Error(`is not valid JSON (${(error as Error).message})`)
+  }
+  const values = {
+    ...baseSettings,
+    ...file,
+    ...environmentOverrides[environment],
+    ...file.environments?.[environment],
+  }
+  const wrong = Object.entries(deploymentForms)
+    .filter(([name, form]) => {
+      const value: unknown = values[name as keyof DeploymentValues]
+      return form === 'list' ? !Array.isArray(value) : typeof value !== 'string' || !form.test(value)
+    })
+    .map(([name]) => name)
+  if (wrong.length > 0) throw new Error(`lacks these values or has them in another form: ${wrong.join(', ')}`)
+
+  const known = new Set([...Object.keys(baseSettings), ...Object.keys(deploymentForms)])
+  return Object.fromEntries(Object.entries(values).filter(([name]) => known.has(name))) as unknown as Settings
+}

@@ -1,0 +1,35 @@
+import { readFileSync } from 'node:fs'
+import type { Plugin } from 'vite'
+import type { Environment } from './base.ts'
+import { buildSettings } from './deployment.ts'
+
+const moduleName = 'virtual:settings'
+
+function readSettings(path: string) {
+  try {
+    return readFileSync(path, 'utf8')
+  } catch {
+    throw new Error('is missing. Copy settings.sample.json there and fill in the values of your deployment.')
+  }
+}
+
+/** Puts the settings of this deployment into the build, or stops it with one message that names what is wrong. */
+export function deploymentSettings(): Plugin {
+  const path = process.env.HESTREL_SETTINGS ?? 'settings.json'
+  const environments: Record<string, Environment> = { production: 'PRODUCTION', test: 'TEST' }
+  let code = ''
+  return {
+    name: 'hestrel-settings',
+    configResolved(config) {
+      try {
+        const settings = buildSettings(readSettings(path), environments[config.mode] ?? 'DEVELOPMENT')
+        code = `export default ${JSON.stringify(settings)}`
+      } catch (error) {
+        console.error(`\n${path} ${(error as Error).message}\n`)
+        process.exit(1)
+      }
+    },
+    resolveId: (id) => (id === moduleName ? `\0${moduleName}` : undefined),
+    load: (id) => (id === `\0${moduleName}` ? code : undefined),
+  }
+}

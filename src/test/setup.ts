@@ -1,0 +1,3 @@
+import { openStore } from '@/platform/storage'
+
+await openStore()
