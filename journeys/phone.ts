@@ -1,0 +1,39 @@
+import { execFileSync } from 'node:child_process'
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import { afterAll, beforeAll, inject } from 'vitest'
+
+const executablePath = () =>
+  process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim()
+
+/**
+ * Gives phones of a common size with the app open. Each call is a phone of its own, with nothing stored.
+ */
+export function usePhones() {
+  let browser: Browser
+  beforeAll(async () => {
+    browser = await chromium.launch({
+      executablePath: executablePath(),
+      args: [
+        '--disable-background-networking',
+        '--disable-component-update',
+        '--disable-sync',
+        '--no-first-run',
+      ],
+    })
+  })
+  afterAll(() => browser.close())
+
+  return async function openApp(address = '', options: BrowserContextOptions = {}): Promise<Page> {
+    const context = await browser.newContext({
+      viewport: { width: 360, height: 780 },
+      isMobile: true,
+      hasTouch: true,
+      locale: 'zh-CN',
+      ...options,
+    })
+    const page = await context.newPage()
+    page.setDefaultTimeout(10000)
+    await page.goto(inject('address') + (address && `#${address}`))
+    return page
+  }
+}
