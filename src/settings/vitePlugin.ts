@@ -15,7 +15,7 @@ function readSettings(path: string) {
 
 /** Puts the settings of this deployment into the build, or stops it with one message that names what is wrong. */
 export function deploymentSettings(): Plugin {
-  const path = process.env.HESTREL_SETTINGS ?? 'settings.json'
+  const path = process.env.HESTREL_SETTINGS ?? (process.env.VITEST ? 'settings.sample.json' : 'settings.json')
   const environments: Record<string, Environment> = { production: 'PRODUCTION', test: 'TEST' }
   let code = ''
   return {
