@@ -1,0 +1,76 @@
+import { flushPromises } from '@vue/test-utils'
+import { defineComponent, h, ref } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { stack } from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import type { Answer } from '@/request'
+import { openAsPage } from '@/test/page'
+import { useSubmit } from './useSubmit'
+
+const name = ref('')
+let settle: (answer: Partial<Answer> | Error) => void
+const send = vi.fn(
+  () =>
+    new Promise<Answer>((resolve, reject) => {
+      settle = (answer) => (answer instanceof Error ? reject(answer) : resolve(answer as Answer))
+    }),
+)
+let form: ReturnType<typeof useSubmit>
+
+beforeEach(async () => {
+  send.mockClear()
+  feedback.toast = null
+  name.value = 'Ann'
+  await openAsPage(
+    defineComponent(() => {
+      form = useSubmit({
+        checks: () => [
+          [name.value, 'no name'],
+          [name.value.length < 5, 'too long'],
+        ],
+        send,
+        leaveWith: 'sent',
+      })
+      return () => h('p')
+    }),
+  )
+  vi.useFakeTimers()
+})
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  ['', 'no name'],
+  ['Annabel', 'too long'],
+])('the first check that fails is told, and nothing sent: "%s"', (text, message) => {
+  name.value = text
+  void form.submit()
+  expect(feedback.toast?.title).toBe(message)
+  expect(send).not.toHaveBeenCalled()
+})
+
+test('a form goes once, and its page closes when the user has read the result', async () => {
+  void form.submit()
+  void form.submit()
+  settle({ code: 0 })
+  await vi.advanceTimersByTimeAsync(1000)
+  void form.submit()
+  expect(send).toHaveBeenCalledTimes(1)
+  expect(feedback.toast?.title).toBe('sent')
+  expect(stack).toHaveLength(2)
+  await vi.advanceTimersByTimeAsync(600)
+  expect(stack).toHaveLength(1)
+})
+
+test.each([{ code: 7 }, new Error('unreadable picture')])(
+  'after a failure the user can try again',
+  async (end) => {
+    const sent = form.submit().catch(() => {})
+    expect(form.busy.value).toBe(true)
+    settle(end)
+    await sent
+    await flushPromises()
+    expect(feedback.toast).toBeNull()
+    expect(stack).toHaveLength(2)
+    expect(form.busy.value).toBe(false)
+  },
+)

@@ -1,0 +1,16 @@
+import { mount } from '@vue/test-utils'
+import { defineComponent, h, type Component } from 'vue'
+import { openPage, registerPages, restartAt } from '@/navigation'
+import PageStack from '@/navigation/PageStack.vue'
+
+/** Shows a component as a page of its own, on top of another page. */
+export async function openAsPage(component: Component) {
+  registerPages({
+    '/pages/main/main': async () => ({ default: defineComponent(() => () => h('p', 'main')) }),
+    '/pages/to-link/to-link': async () => ({ default: component }),
+  })
+  await restartAt('/pages/main/main')
+  const app = mount(PageStack, { attachTo: document.body })
+  await openPage('/pages/to-link/to-link')
+  return app
+}
