@@ -39,6 +39,7 @@ export default defineConfig({
     include: ['{src,server}/**/*.test.ts'],
     setupFiles: ['src/test/setup.ts'],
     css: false,
+    silent: 'passed-only',
     server: { deps: { inline: ['vant'] } },
   },
 })

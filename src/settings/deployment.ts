@@ -18,8 +18,9 @@ export function buildSettings(text: string, environment: Environment): Settings 
   let file: SettingsFile
   try {
     file = JSON.parse(text)
-  } catch (error) {
-    throw new Error(`is not valid JSON (${(error as Error).message})`)
+  } catch {
+    // The parser's own words quote the file, which holds secrets.
+    throw new Error('is not valid JSON')
   }
   const values = {
     ...baseSettings,

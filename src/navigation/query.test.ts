@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { readAddress, readRecord, writeAddress } from './query'
+
+test('values arrive as they were given, whatever characters they hold', () => {
+  const record = { name: '枫林 & 河畔#2?', rate: '100%', url: 'https://a.example/?b=c&d=%20' }
+  const address = writeAddress('/pages/to-link/to-link', {
+    url: record.url,
+    record,
+    count: 0,
+    none: undefined,
+  })
+  const { path, query } = readAddress(address)
+  expect(path).toBe('/pages/to-link/to-link')
+  expect(query).toEqual({ url: record.url, record: JSON.stringify(record), count: '0' })
+  expect(readRecord(query.record)).toEqual(record)
+})
+
+test.each([
+  ['/p?a=1&b', { a: '1', b: '' }],
+  ['/p?sn=MTIzNA==&x=1', { sn: 'MTIzNA==', x: '1' }],
+  ['/p?rate=100%', { rate: '100%' }],
+  [
+    '/p?from=push&url=https://shop.example/i?id=1&ref=%E4%B8%AD#top',
+    { from: 'push', url: 'https://shop.example/i?id=1&ref=%E4%B8%AD#top' },
+  ],
+])('a link from outside: %s', (address, query) => {
+  expect(readAddress(address).query).toEqual(query)
+})

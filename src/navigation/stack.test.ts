@@ -1,0 +1,163 @@
+import { mount } from '@vue/test-utils'
+import { defineComponent, h, nextTick, onMounted, onUnmounted } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { appVisible } from '@/platform/visibility'
+import PageStack from './PageStack.vue'
+import { dialogs, feedback, showModal } from './dialogs'
+import { onBackPress, onHide, onShow, useClosePage, useQuery } from './page'
+import { goBack, openAddress, openPage, registerPages, replacePage, restartAt, stack } from './stack'
+import type { PagePath } from './routes'
+
+const left = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/app', () => ({ leaveApp: left, guardBack: () => {}, forgetLaunchAddress: () => {} }))
+
+const events: string[] = []
+let takesBack = false
+let close: (delay?: number) => void
+
+const page = (name: string) =>
+  defineComponent(() => {
+    const query = useQuery()
+    events.push(`${name} load`)
+    onMounted(() => events.push(`${name} ready`))
+    onShow(() => events.push(`${name} show`))
+    onHide(() => events.push(`${name} hide`))
+    onUnmounted(() => events.push(`${name} end`))
+    if (name === 'bill') {
+      onBackPress(() => takesBack)
+      close = useClosePage()
+    }
+    return () => h('p', `${name} ${query.id ?? ''}`)
+  })
+
+const load = (name: string) => () => Promise.resolve({ default: page(name) })
+registerPages({
+  '/pages/main/main': load('main'),
+  '/sub-package/pages/payment/pay-bill': load('list'),
+  '/sub-package/pages/payment/billing-detail': load('bill'),
+  '/mine/pages/about/about': () => Promise.reject(new Error('offline')),
+  '/mine/pages/voice/voice': () =>
+    Promise.resolve({
+      default: () => {
+        throw new Error('broken page')
+      },
+    }),
+})
+
+const paths = () => stack.map(({ path }) => path.split('/').at(-1))
+let app: ReturnType<typeof mount>
+
+beforeEach(async () => {
+  app = mount(PageStack)
+  await restartAt('/pages/main/main')
+  await nextTick()
+  events.length = 0
+})
+afterEach(() => {
+  app.unmount()
+  vi.useRealTimers()
+  left.mockClear()
+})
+
+test('pages below keep their state, and each hears of its coming and going once', async () => {
+  await openPage('/sub-package/pages/payment/pay-bill', { id: 7 })
+  await nextTick()
+  expect(app.text()).toContain('list 7')
+  expect(events).toEqual(['main hide', 'list load', 'list ready', 'list show'])
+  events.length = 0
+  goBack()
+  await nextTick()
+  await nextTick()
+  expect(paths()).toEqual(['main'])
+  expect(events.toSorted()).toEqual(['list end', 'list hide', 'main show'])
+  events.length = 0
+  appVisible.value = false
+  await nextTick()
+  appVisible.value = true
+  await nextTick()
+  await nextTick()
+  expect(events).toEqual(['main hide', 'main show'])
+})
+
+test('opening on top, in place and anew', async () => {
+  await openPage('/sub-package/pages/payment/pay-bill')
+  await replacePage('/sub-package/pages/payment/billing-detail')
+  expect(paths()).toEqual(['main', 'billing-detail'])
+  await openAddress('sub-package/pages/payment/pay-bill')
+  await openAddress('../payment/billing-detail?id=2')
+  expect(paths()).toEqual(['main', 'billing-detail', 'pay-bill', 'billing-detail'])
+  await restartAt('/pages/main/main')
+  expect(paths()).toEqual(['main'])
+})
+
+test.each(['/no/such/page', '/mine/pages/about/about', '/mine/pages/vip/recharge'])(
+  'a page that cannot be opened changes nothing: %s',
+  async (path) => {
+    expect(await openAddress(path)).toBe(false)
+    expect(paths()).toEqual(['main'])
+    expect(events).toEqual([])
+  },
+)
+
+test('two quick taps open one page, and pages open in the order asked for', async () => {
+  const slow: PagePath = '/sub-package/pages/payment/billing-detail'
+  await Promise.all([openPage(slow), openPage(slow), openPage('/sub-package/pages/payment/pay-bill')])
+  expect(paths()).toEqual(['main', 'billing-detail', 'pay-bill'])
+})
+
+test('a step back goes to what lies on top: a dialog, a page on its way, the page itself, the stack', async () => {
+  await openPage('/sub-package/pages/payment/billing-detail')
+  await nextTick()
+  const answer = showModal({ content: '?' })
+  goBack()
+  expect(await answer).toBe(false)
+  expect(dialogs).toHaveLength(0)
+
+  const opening = openPage('/sub-package/pages/payment/pay-bill')
+  goBack()
+  expect(await opening).toBe(false)
+
+  takesBack = true
+  goBack()
+  expect(paths()).toEqual(['main', 'billing-detail'])
+  takesBack = false
+  goBack()
+  expect(paths()).toEqual(['main'])
+})
+
+test('the last page asks for a second step back, soon, before the app is left', () => {
+  vi.useFakeTimers({ toFake: ['performance', 'setTimeout'] })
+  vi.advanceTimersByTime(10000)
+  goBack()
+  expect(feedback.toast).not.toBeNull()
+  vi.advanceTimersByTime(2500)
+  goBack()
+  expect(left).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(500)
+  goBack()
+  expect(left).toHaveBeenCalledOnce()
+  expect(paths()).toEqual(['main'])
+})
+
+test('a page that closes itself later leaves the page alone that the user has gone to', async () => {
+  await openPage('/sub-package/pages/payment/billing-detail')
+  await nextTick()
+  vi.useFakeTimers()
+  close(1000)
+  goBack()
+  vi.useRealTimers()
+  await openPage('/sub-package/pages/payment/pay-bill')
+  vi.useFakeTimers()
+  vi.advanceTimersByTime(1000)
+  expect(paths()).toEqual(['main', 'pay-bill'])
+})
+
+test('an error in one page is told, and the others go on', async () => {
+  await openPage('/mine/pages/voice/voice')
+  await nextTick()
+  expect(feedback.toast?.title).toContain('出错')
+  goBack()
+  await openPage('/sub-package/pages/payment/pay-bill')
+  await nextTick()
+  expect(app.text()).toContain('list')
+})

@@ -1,0 +1,44 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openShellStore } from './storageShell'
+
+const phone = vi.hoisted(() => ({ keys: new Map<string, string>(), kept: new Map<string, string>() }))
+vi.mock('@aparajita/capacitor-secure-storage', () => ({
+  SecureStorage: {
+    getItem: async (key: string) => phone.keys.get(key) ?? null,
+    setItem: async (key: string, value: string) => void phone.keys.set(key, value),
+  },
+}))
+vi.mock('@capacitor/preferences', () => ({
+  Preferences: {
+    keys: async () => ({ keys: [...phone.kept.keys()] }),
+    get: async ({ key }: { key: string }) => ({ value: phone.kept.get(key) ?? null }),
+    set: async ({ key, value }: { key: string; value: string }) => void phone.kept.set(key, value),
+    remove: async ({ key }: { key: string }) => void phone.kept.delete(key),
+  },
+}))
+
+async function openAgain() {
+  const texts = new Map<string, string>()
+  return { texts, store: await openShellStore(texts) }
+}
+
+beforeEach(async () => {
+  phone.keys.clear()
+  phone.kept.clear()
+  const { store } = await openAgain()
+  store.write('old', '1')
+  store.write('userInfo', '{"name":"陈晓雨","accessToken":"secret"}')
+  store.remove('old')
+  await vi.waitFor(() => expect([...phone.kept.keys()]).toEqual(['userInfo']))
+})
+
+test('records come back at the next start, and lie unreadable until then', async () => {
+  expect(atob(phone.kept.get('userInfo')!)).not.toMatch(/secret|name/)
+  expect((await openAgain()).texts.get('userInfo')).toBe('{"name":"陈晓雨","accessToken":"secret"}')
+})
+
+test('records that another phone sealed are dropped', async () => {
+  phone.keys.clear()
+  expect((await openAgain()).texts.size).toBe(0)
+  expect(phone.kept.size).toBe(0)
+})

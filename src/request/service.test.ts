@@ -1,0 +1,171 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import * as navigation from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import { readStored, store } from '@/platform/storage'
+import { $editAppInfo, $editUserInfo, $getUserInfo } from '@/records'
+import { $req, ask, noAnswer, notSignedIn, onSignInExpired } from './service'
+
+const fetched = vi.fn<(address: string, init: RequestInit) => Promise<Response>>()
+const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+const left = vi.fn()
+onSignInExpired(left)
+
+const answers = (body: unknown) =>
+  fetched.mockImplementation(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body)))
+const sent = (at = 0) => {
+  const [address, { headers, body }] = fetched.mock.calls[at]!
+  return {
+    address,
+    headers: headers as Record<string, string>,
+    fields: new URLSearchParams((body as string) ?? address.split('?')[1]),
+  }
+}
+const toast = () => feedback.toast?.title
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', fetched)
+  store('userInfo', { accessToken: 'token-a', currentCommunity: { id: '201', companyId: '301' } })
+  $editAppInfo('language', 'zh-CN')
+  $editAppInfo('networkType', 'wifi')
+  navigation.hideToast()
+  navigation.$hideLoading()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  fetched.mockReset()
+  restartAt.mockClear()
+  left.mockClear()
+})
+
+test('a request tells who asks, and leaves the caller’s record alone', async () => {
+  answers({ code: 0, data: [1] })
+  const data = { communityId: 5, empty: null, list: [1, 2], absent: undefined }
+  expect(await ask('/sqDoor/app/openDoor', data, { method: 'post' })).toMatchObject({ code: 0, data: [1] })
+  expect(data).toEqual({ communityId: 5, empty: null, list: [1, 2], absent: undefined })
+  const { address, headers, fields } = sent()
+  expect(address).toBe('/sqDoor/app/openDoor')
+  expect(Object.fromEntries(fields)).toMatchObject({
+    communityId: '5',
+    empty: '',
+    list: '[1,2]',
+    accessToken: 'token-a',
+    isForceLogin: 'true',
+  })
+  expect(fields.has('absent')).toBe(false)
+  expect(headers).toMatchObject({
+    language: 'zh_CN',
+    communityId: '201',
+    companyId: '301',
+    deviceMac: '00:e0:81:e5:d0:b9',
+  })
+})
+
+test('a server that the settings don’t name learns nothing of the user', async () => {
+  answers({ code: 0 })
+  await ask('https://elsewhere.example/decode', { text: 'http' })
+  await ask('/search/app/find?next=http://x', { q: 1 })
+  expect(sent().address).toBe('https://elsewhere.example/decode?text=http')
+  expect(Object.keys(sent().headers)).toEqual(['content-type'])
+  expect(sent(1).address).toMatch(/^\/search.*accessToken=token-a/)
+})
+
+test.each([
+  [{ code: 5, msg: '房间不存在' }, { code: 5 }, '房间不存在'],
+  [{ code: 5, message: '房间不存在' }, { code: 5 }, '房间不存在'],
+  [{ status: 404 }, { code: -10000 }, '接口地址找不到'],
+  ['<html>', { code: -10000 }, '服务器异常'],
+])('what is no success is told: %j', async (body, reply, told) => {
+  answers(body)
+  expect(await ask('/a/app/b')).toMatchObject(reply)
+  expect(toast()).toBe(told)
+  expect(feedback.loading).toBeNull()
+})
+
+test('a caller that handles refusals itself gets the words and no toast', async () => {
+  answers({ code: 5, msg: '余额不足' })
+  expect(await ask('/a/app/b', {}, { hasCallback: true })).toMatchObject({ code: 5, msg: '余额不足' })
+  fetched.mockRejectedValue(new TypeError('no connection'))
+  $editAppInfo('networkType', 'none')
+  expect(await ask('/a/app/b', {}, { hasCallback: true })).toMatchObject({
+    code: noAnswer,
+    msg: '网络已断开',
+  })
+  expect(toast()).toBeUndefined()
+})
+
+test('an expired sign-in ends at the sign-in page, once for all requests under way', async () => {
+  answers({ code: 99999, message: '登录已过期' })
+  const replies = await Promise.all([ask('/a/app/b'), ask('/a/app/c')])
+  expect(replies.map(({ code }) => code)).toEqual([notSignedIn, notSignedIn])
+  expect($getUserInfo()).toBeUndefined()
+  expect(toast()).toBe('登录已过期')
+  expect(restartAt).toHaveBeenCalledOnce()
+  expect(left).toHaveBeenCalledOnce()
+})
+
+test('a request that says so expires without a word', async () => {
+  answers({ code: 1028, msg: '登录已过期' })
+  await ask('/a/app/b', { isForceLogin: false })
+  expect($getUserInfo()).toBeUndefined()
+  expect(toast()).toBeUndefined()
+  expect(restartAt).not.toHaveBeenCalled()
+})
+
+test.each([{ code: 1028 }, { code: 0, data: { name: 'first user' } }])(
+  'a late answer to an earlier user reaches nobody: %j',
+  async (body) => {
+    let arrive!: (response: Response) => void
+    fetched.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
+    const success = vi.fn()
+    const ended = new Promise<void>((complete) => $req.request({ url: '/a/app/b', success, complete }))
+    store('userInfo', { accessToken: 'token-b' })
+    arrive(new Response(JSON.stringify(body)))
+    await ended
+    expect(success).not.toHaveBeenCalled()
+    expect(readStored('userInfo')).toEqual({ accessToken: 'token-b' })
+  },
+)
+
+test.each([
+  [{ hasCallback: true }, undefined],
+  [{}, '网络超时'],
+])('a time limit ends the request and the indicator: %j', async (options, told) => {
+  vi.useFakeTimers()
+  fetched.mockReturnValue(new Promise(() => {}))
+  const complete = vi.fn()
+  $req.request({ url: '/a/app/b', timeout: 3000, complete, ...options })
+  expect(feedback.loading).not.toBeNull()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(complete).toHaveBeenCalledOnce()
+  expect(feedback.loading).toBeNull()
+  expect(toast()).toBe(told)
+})
+
+test('a list travels as JSON, files as a form with the fields beside them', async () => {
+  answers({ code: 0 })
+  const header = { 'content-type': 'application/json' }
+  await ask('/accEventlog/app/add?accessToken=token-a', [{ event: 1 }], { method: 'POST', header })
+  await ask(
+    '/file/app/upload',
+    { type: 2 },
+    { files: [{ name: 'file', file: new Blob(['x']), fileName: 'a.jpg' }] },
+  )
+  expect(fetched.mock.calls[0]![1].body).toBe('[{"event":1}]')
+  const { body, method, headers } = fetched.mock.calls[1]![1]
+  expect(method).toBe('POST')
+  expect(headers).not.toHaveProperty('content-type')
+  expect(Object.fromEntries(body as FormData)).toMatchObject({
+    type: '2',
+    accessToken: 'token-a',
+    file: expect.any(File),
+  })
+})
+
+test('a request without a token is held back only when it asks for that', async () => {
+  $editUserInfo('accessToken', '')
+  answers({ code: 0 })
+  $req.request({ url: '/a/app/b', isForceLogin: true })
+  expect(fetched).not.toHaveBeenCalled()
+  expect(restartAt).toHaveBeenCalledOnce()
+  expect(await ask('/a/app/b')).toMatchObject({ code: 0 })
+})

@@ -1,0 +1,34 @@
+import { readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { buildSettings } from './deployment'
+
+const sample = JSON.parse(readFileSync('settings.sample.json', 'utf8'))
+const build = (changes: object, environment: 'TEST' | 'PRODUCTION' = 'PRODUCTION') =>
+  buildSettings(JSON.stringify({ ...sample, ...changes }), environment)
+
+test('the active environment replaces values whole, and nothing else', () => {
+  const environments = { TEST: { baseURL: 'http://10.0.0.9', supportLanguageList: ['en-US'] } }
+  const settings = build({ environments }, 'TEST')
+  expect(settings).toMatchObject({
+    baseURL: 'http://10.0.0.9',
+    supportLanguageList: ['en-US'],
+    isDebug: true,
+  })
+  expect(build({ environments })).toMatchObject({ baseURL: '', defaultLanguage: 'zh-CN', isDebug: false })
+})
+
+test('what no reader knows stays out of the app', () => {
+  expect(JSON.stringify(build({ wxSecret: 'a-secret' }))).not.toContain('a-secret')
+})
+
+test.each([
+  [{ encryptedKey: 'too short' }, 'encryptedKey'],
+  [{ appId: undefined, baseURL: 'http://a.example/' }, 'baseURL, appId'],
+  [{ swiperImgList: 'a.png' }, 'swiperImgList'],
+])('a wrong value is named: %j', (changes, names) => {
+  expect(() => build(changes)).toThrow(names)
+})
+
+test('a file that is no JSON is said to be so, without its secrets', () => {
+  expect(() => buildSettings('{ "appSecret": abc }', 'PRODUCTION')).toThrow(/^is not valid JSON$/)
+})
