@@ -1,0 +1,52 @@
+// Other apps on the phone, and the phone's own settings.
+import { $showErrorLog } from './log'
+import { inShell, phoneSystem } from './shell'
+
+/**
+ * Opens a web address in the phone's browser, or another app by its link. False when nothing could open it: a
+ * browser opens web addresses only.
+ */
+export async function openOutside(address: string): Promise<boolean> {
+  if (!inShell) {
+    if (!/^https?:/i.test(address)) return false
+    const opened = window.open(address, '_blank')
+    if (opened) opened.opener = null
+    return !!opened
+  }
+  const { AppLauncher } = await import('@capacitor/app-launcher')
+  try {
+    return (await AppLauncher.openUrl({ url: address })).completed
+  } catch (error) {
+    $showErrorLog('not opened', String(error))
+    return false
+  }
+}
+
+/** Android knows apps by their package, iOS by their scheme ("shop://"). A browser knows of none. */
+export async function hasApp({ packageName, scheme }: { packageName: string; scheme: string }) {
+  if (!inShell) return false
+  const { AppLauncher } = await import('@capacitor/app-launcher')
+  return (await AppLauncher.canOpenUrl({ url: phoneSystem === 'android' ? packageName : scheme })).value
+}
+
+/** Puts the number into the phone's dialler; the user starts the call. */
+export function callPhone(number: string | number) {
+  location.href = encodeURI(`tel:${number}`)
+}
+
+/** The phone's settings of this app, its permissions among them. False in a browser. */
+export async function openAppSettings(): Promise<boolean> {
+  if (!inShell) return false
+  const { BleClient } = await import('@capacitor-community/bluetooth-le')
+  await BleClient.openAppSettings()
+  return true
+}
+
+/** Where the phone's location service is switched on. False in a browser. */
+export async function openLocationSettings(): Promise<boolean> {
+  if (!inShell) return false
+  if (phoneSystem === 'ios') return openOutside('App-Prefs:root=Privacy&path=LOCATION')
+  const { BleClient } = await import('@capacitor-community/bluetooth-le')
+  await BleClient.openLocationSettings()
+  return true
+}

@@ -1,0 +1,8 @@
+import { inShell } from './shell'
+
+/** The plug-in that the Android or iOS app carries under this name; nothing where it has none, and in a browser. */
+export function shellPlugin<Plugin>(name: string): Plugin | undefined {
+  if (!inShell) return
+  const { Capacitor } = globalThis as unknown as { Capacitor: { Plugins: Record<string, unknown> } }
+  return Object.hasOwn(Capacitor.Plugins, name) ? (Capacitor.Plugins[name] as Plugin) : undefined
+}
