@@ -96,7 +96,7 @@ export function openAddress(address: string, mode: OpenMode = 'navigateTo'): Pro
   }
   const load = built[path]
   if (!load) {
-    $showToast($t('temporarily_unavailable', '功能暂未开放'))
+    $showToast($t('no_support', '暂不支持该功能'))
     return Promise.resolve(false)
   }
   // A second tap while the first one's page is on its way.

@@ -10,7 +10,7 @@ export interface PagedRows<Row> {
   state: 'loading' | 'more' | 'end' | 'failed'
   /** Asks for the next page, or again for the one that failed. */
   more(): Promise<void>
-  /** Starts anew: after another choice, or to see what has changed. */
+  /** Starts anew after another choice: the rows of the earlier one go at once. */
   restart(): Promise<void>
 }
 
@@ -46,14 +46,20 @@ export function usePagedList<Row>(
       if (list.state === 'more' || list.state === 'failed') await fetchPage()
     },
     restart() {
-      round++
-      currPage = 0
-      return fetchPage()
+      rows.value = []
+      return fetchAnew()
     },
   }) as PagedRows<Row>
 
+  function fetchAnew() {
+    round++
+    currPage = 0
+    return fetchPage()
+  }
+
   onReachBottom(() => void list.more())
-  onPullDownRefresh(() => list.restart())
+  // The same choice again: its rows may stay until the new ones are there.
+  onPullDownRefresh(fetchAnew)
   if (startsAtOnce) void list.restart()
   return list
 }
