@@ -155,7 +155,7 @@ test('a page that closes itself later leaves the page alone that the user has go
 test('an error in one page is told, and the others go on', async () => {
   await openPage('/mine/pages/voice/voice')
   await nextTick()
-  expect(feedback.toast?.title).toContain('出错')
+  expect(feedback.toast?.title).toContain('应用异常')
   goBack()
   await openPage('/sub-package/pages/payment/pay-bill')
   await nextTick()

@@ -73,7 +73,7 @@ test.each([
   [{ code: 5, msg: '房间不存在' }, { code: 5 }, '房间不存在'],
   [{ code: 5, message: '房间不存在' }, { code: 5 }, '房间不存在'],
   [{ status: 404 }, { code: -10000 }, '接口地址找不到'],
-  ['<html>', { code: -10000 }, '服务器异常'],
+  ['<html>', { code: -10000 }, '服务错误'],
 ])('what is no success is told: %j', async (body, reply, told) => {
   answers(body)
   expect(await ask('/a/app/b')).toMatchObject(reply)

@@ -179,7 +179,7 @@ export function ask<T = unknown>(path: string, data?: Params, options: AskOption
       data,
       success(answer) {
         if (typeof answer.code === 'number' && answer.code !== -10000) return resolve(answer)
-        const msg = $t('server_error', '服务器异常')
+        const msg = $t('server_error', '服务错误')
         if (!options.hasCallback && answer.status !== 404) $showToast(msg)
         resolve({ code: -10000, msg, data: answer.data })
       },
