@@ -20,6 +20,8 @@ export interface Person {
   installEmpType: number
   /** 1 once the identity is verified. */
   verifyStatus: number
+  /** What the property office tells this person, whose next sign-in comes from an unfamiliar phone. */
+  secondCode?: string
 }
 
 const resident: Person = {
@@ -75,6 +77,7 @@ export const people: Person[] = [
     gender: 0,
     communityIds: [],
     verifyStatus: 0,
+    secondCode: '246810',
   },
 ]
 
