@@ -1,5 +1,6 @@
 // The stand-in for the application server: it answers what the pages read, from memory.
 import { handlers } from './handlers.ts'
+import { drawPicture } from './pictures.ts'
 import { state } from './state.ts'
 import type { Person } from './people.ts'
 import { refuse, type Ask } from './reply.ts'
@@ -23,6 +24,8 @@ async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
 /** The answer to a request, or nothing when the path is none of the application server's. */
 export async function answer(request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
+  const picture = drawPicture(url)
+  if (picture) return picture
   const handler = handlers[url.pathname]
   if (!handler) {
     // A resource, an audience and an operation, but no handler: the server's own way to say so.

@@ -1,7 +1,11 @@
 import { people } from './people.ts'
 import { buildings, communities, doors, rooms } from './places.ts'
 
-const fresh = () => structuredClone({ people, communities, buildings, rooms, doors })
+const fresh = () => ({
+  ...structuredClone({ people, communities, buildings, rooms, doors }),
+  /** By the person's id: which notices they want. */
+  notices: {} as Record<string, Record<string, number>>,
+})
 
 /** What the server knows. It moves as the app is used and starts anew with the process. */
 export const state = fresh()

@@ -1,3 +1,133 @@
-import type { Handlers } from '../reply.ts'
+import type { Person } from '../people.ts'
+import { ok, paged, refuse, type Handlers } from '../reply.ts'
+import { state } from '../state.ts'
 
-export const home: Handlers = {}
+const communitiesOf = ({ communityIds }: Person) =>
+  state.communities.filter(({ id }) => communityIds.includes(id))
+
+const on = Object.fromEntries(
+  [
+    'isFunctionBluetoothDoor',
+    'isFunctionRemoteOpenDoor',
+    'isFunctionVisAuth',
+    'isFunctionVideoDoor',
+    'isAppAnnoMenu',
+    'isPayMenu',
+    'isRepairMenu',
+    'isReleaseMenu',
+    'isComplaintMenu',
+    'isAppContactMenu',
+    'isAppVideoMenu',
+    'isAppVoteMenu',
+    'isCallLadderMenu',
+  ].map((name) => [name, 1]),
+)
+
+const announcements = [
+  {
+    id: '8001',
+    communityId: '201',
+    title: '电梯检修通知',
+    updateTime: '2026-03-02 09:00:00',
+    content:
+      '<p>各位业主：</p><p>1栋电梯将于本周六上午9点至11点检修，期间暂停使用。请提前安排出行，带来不便敬请谅解。</p><p>枫林小区物业服务中心</p>',
+  },
+  {
+    id: '8002',
+    communityId: '202',
+    title: '园区停车场改造',
+    updateTime: '2026-03-05 14:30:00',
+    content: '<p>A座地下停车场二层下周起改造，预计两周完成。请将车辆停放至一层或B座停车场。</p>',
+  },
+]
+
+const picture = (kind: string, words: Record<string, string>) =>
+  `/app/sample/${kind}.png?${new URLSearchParams(words)}`
+
+const banners: Record<string, { images: string; detailUrl: string }[]> = {
+  '201': [
+    {
+      images: picture('banner', { title: '枫林小区邻里节', line: '周六下午三点 中心花园见' }),
+      detailUrl: '',
+    },
+    { images: picture('banner', { title: '手机开门更方便', line: '靠近门禁，轻点即开' }), detailUrl: '' },
+  ],
+  '202': [
+    { images: picture('banner', { title: '河畔科技园', line: '共享会议室现已开放预约' }), detailUrl: '' },
+  ],
+}
+
+const products = ['大米', '鸡蛋', '牛奶', '苹果', '橙子', '面条', '酱油', '纸巾', '茶叶', '饼干']
+const packages = ['试用装', '小包', '标准装', '家庭装', '礼盒']
+const farms = ['青山', '绿野', '南湾', '北坡', '东篱', '西溪', '向阳', '清泉', '金穗', '云岭']
+const goods = farms.flatMap((farm, at) =>
+  packages.flatMap((size, step) =>
+    products.map((product, place) => ({
+      images: picture('goods', { title: product }),
+      title: `${farm}${product} ${size}`,
+      price: (4.9 + at + step * 8 + place * 2).toFixed(2),
+      detailUrl: '',
+    })),
+  ),
+)
+
+// What the user sees first: the communities, their home data, banners and goods.
+export const home: Handlers = {
+  '/appUser/app/getCommunityList': ({ user }) => ok(communitiesOf(user)),
+
+  '/appUser/app/getAppInfo'({ user }) {
+    const { nickname, phone, appAvatar, verifyStatus, realName, gender } = user
+    return ok({ nickname, phone, appAvatar, verifyStatus, realName, sex: gender, appAdMember: 0, idCard: '' })
+  },
+
+  '/appHomePage/app/getHomePageData'({ user, params }) {
+    const communities = communitiesOf(user)
+    const currentCommunity = communities.find(({ id }) => id === params.communityId) ?? communities[0]
+    const isStaff = user.staffOf.includes(currentCommunity?.id ?? '')
+    const list = announcements.filter(({ communityId }) => communityId === currentCommunity?.id)
+    return ok({
+      currentCommunity,
+      functionConfig: currentCommunity && on,
+      platformConfig: {
+        isNotCallRoom: 0,
+        privacyPolicyDate: '2026-01-01',
+        isEnableOldOpenDoor: 1,
+        isEnableFeedback: 1,
+        adpidAppBanner: '',
+      },
+      isPropertyMember: isStaff ? 1 : 0,
+      permList: isStaff ? user.permList : [],
+      installEmpType: user.installEmpType,
+      wyDept: isStaff ? { permAppPayLivingManage: 1 } : {},
+      appAnnmList: { list, totalCount: list.length },
+      feedbackUnreadReplyCount: 0,
+    })
+  },
+
+  '/omMaterial/app/getOmMaterial': ({ params }) => ok(banners[params.communityId ?? ''] ?? []),
+  '/omProductTgLink/app/list': ({ params }) => paged(goods, params),
+  '/platAppVersion/app/checkNewest': () => refuse('已是最新版本'),
+  '/appUser/app/updateFaceVersion': () => ok(),
+
+  '/sqCommunity/app/statistics'({ params }) {
+    const here = ({ communityId }: { communityId: string }) => communityId === params.communityId
+    return ok({
+      buildingCount: state.buildings.filter(here).length,
+      roomCount: state.rooms.filter(here).length,
+      householdCount: state.people.filter(({ communityIds }) => communityIds.includes(params.communityId!))
+        .length,
+      wyEmpCount: state.people.filter(({ staffOf }) => staffOf.includes(params.communityId!)).length,
+      devCount: state.doors.filter(here).length,
+    })
+  },
+
+  '/appUser/app/getByPhone': ({ user }) => ok(state.notices[user.id] ?? everyNotice),
+  '/appUser/app/siteNotice'({ user, params }) {
+    state.notices[user.id] = Object.fromEntries(
+      Object.keys(everyNotice).map((name) => [name, Number(params[name])]),
+    )
+    return ok()
+  },
+}
+
+const everyNotice = { noticeOmProductTg: 1, noticeOmNews: 1, isPersonalityAdRecommend: 1, isNotCallRoom: 0 }
