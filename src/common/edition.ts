@@ -1,0 +1,62 @@
+// What differs from one edition of the app to another: the words of an office park, the brand, the currency.
+import { $t } from '@/locale'
+import { brands } from '@/locale/brands'
+import { $getAppInfo, currentCommunity } from '@/records'
+import { uniEnvConfigParams } from '@/settings'
+
+/** The industry type of an office park. */
+export const officePark = 4
+
+/** Each works on what the one before it made of the text. */
+const officeWords = [
+  ['出租屋房间', '空间'],
+  ['房间', '空间'],
+  ['房屋', '空间'],
+  ['房', '空间'],
+  ['小区', '园区'],
+  ['社区', '园区'],
+  ['业主', '管理员'],
+  ['家属', '员工'],
+  ['租客', '公寓人员'],
+  ['住户', '租户人员'],
+  ['入住', '入租'],
+] as const
+
+/** The text in an office park's words, where the current community or the given industry type is one. */
+export function $replaceText(text: string, industryType?: number | string) {
+  const community = currentCommunity()
+  const type = industryType || (community ? community.industryType : uniEnvConfigParams.industryType)
+  // Servers leave names out now and then.
+  if (Number(type) !== officePark || typeof text !== 'string') return text
+  return officeWords.reduce((result, [word, officeWord]) => result.replaceAll(word, officeWord), text)
+}
+
+/** The kinds of rooms in an office park, with the colours of their tags. */
+export const $getRoomTypeOptions = () => [
+  { value: 0, name: '普通房间', color: '#A9DCFD' },
+  { value: 1, name: '办公室', color: '#CE9CED' },
+  { value: 2, name: '会议室', color: '#FFA940' },
+  { value: 3, name: '公寓', color: '#C6E0A7' },
+  { value: 4, name: '工位', color: '#FD8567' },
+  { value: 5, name: '联合办公室', color: '#1890FF' },
+]
+
+/** A brand's name in the user's language; empty where it has none, and `showAppName` of the settings serves. */
+export function $getAppConfigI18n(brand: string) {
+  const names = brands[brand]
+  if (names) return names[$getAppInfo().language ?? ''] ?? ''
+  return $t(brand, '') || $t(brand.replaceAll('-', '_'), '')
+}
+
+/** Such as "zh-cn". One that contains "cn" means a user in mainland China. */
+export function $getLanguageLowerCase() {
+  const { language, systemInfo } = $getAppInfo()
+  return (language ?? systemInfo?.language ?? '').toLowerCase()
+}
+
+const servedBy = (address: string) => address !== '' && uniEnvConfigParams.baseURL.includes(address)
+
+export const $isQuarlin = () => uniEnvConfigParams.quarlinAddresses.some(servedBy)
+export const $isBrask = () => servedBy(uniEnvConfigParams.braskAddress)
+
+export const $getCurrencySymbol = () => ($isQuarlin() ? 'S$' : '￥')

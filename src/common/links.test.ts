@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as navigation from '@/navigation'
+import * as apps from '@/platform/apps'
+import { $goOutsideChain, $jumpLink } from './links'
+
+vi.mock('@/navigation', { spy: true })
+vi.mock('@/platform/apps', { spy: true })
+
+const { openAddress, openPage, showModal } = vi.mocked(navigation)
+const { hasApp, openOutside } = vi.mocked(apps)
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  openAddress.mockResolvedValue(true)
+  openPage.mockResolvedValue(true)
+  showModal.mockResolvedValue(true)
+  hasApp.mockResolvedValue(true)
+  openOutside.mockResolvedValue(true)
+})
+
+const opened = () => openOutside.mock.calls.map(([address]) => address)
+
+test('a shop link opens in the shop', async () => {
+  await $jumpLink('https://item.jd.com/1.html?a=1&b=2')
+  const [appLink] = opened()
+  expect(appLink).toMatch(/^openApp\.jdMobile:\/\/virtual\?params=/)
+  expect(JSON.parse(new URL(appLink!).searchParams.get('params')!).url).toBe('item.jd.com/1.html?a=1&b=2')
+
+  await $jumpLink('http://m.taobao.com/i?id=1')
+  expect(opened()[1]).toBe('taobao://m.taobao.com/i?id=1')
+  expect(showModal).not.toHaveBeenCalled()
+})
+
+test('without its app a shop link opens in the browser, after a question where the phone could not know', async () => {
+  hasApp.mockResolvedValue(false)
+  await $jumpLink('https://item.jd.com/1.html')
+  expect(opened()).toEqual(['https://item.jd.com/1.html'])
+
+  openOutside.mockImplementation(async (address) => address.startsWith('http'))
+  await $jumpLink('https://m.taobao.com/i')
+  expect(opened().slice(1)).toEqual(['taobao://m.taobao.com/i', 'https://m.taobao.com/i'])
+
+  showModal.mockResolvedValue(false)
+  await $jumpLink('https://mobile.yangkeduo.com/i')
+  expect(opened()).not.toContain('https://mobile.yangkeduo.com/i')
+})
+
+test('other web addresses open inside the app, and pages by their path', async () => {
+  await $jumpLink('https://a.example/?b=c&d=1')
+  expect(openPage).toHaveBeenCalledWith('/pages/to-link/to-link', { url: 'https://a.example/?b=c&d=1' })
+  await $jumpLink('pages/main/main')
+  expect(openAddress).toHaveBeenCalledWith('pages/main/main')
+})
+
+test.each(['javascript:alert("http://a.example")', 'file:///taobao', 'intent://jd', ''])(
+  'no other scheme opens: %s',
+  async (link) => {
+    hasApp.mockResolvedValue(false)
+    await $jumpLink(link)
+    await $goOutsideChain(link)
+    for (const open of [openOutside, openPage, openAddress]) expect(open).not.toHaveBeenCalled()
+  },
+)

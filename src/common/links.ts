@@ -1,0 +1,53 @@
+// Opening pages, web addresses and the shops' own apps.
+import { openAddress, openPage, setPageTitle, showModal, type OpenMode } from '@/navigation'
+import { hasApp, openOutside } from '@/platform/apps'
+import { $showLog } from '@/platform/log'
+import { phoneSystem } from '@/platform/shell'
+import { uniEnvConfigParams } from '@/settings'
+import { $replaceText } from './edition'
+
+/** Opens the page of that path and query on top of the current one. */
+export const $navigateTo = (address: string) => openAddress(address)
+
+/** Opens a page on top, in place of the current one ("redirectTo"), or alone ("reLaunch"). */
+export const $goNavigateToUrl = (address: string, mode?: OpenMode | '') =>
+  openAddress(address, mode || 'navigateTo')
+
+/** Sets the page's title, in the words of an office park where the community is one. */
+export const $setTitle = (title: string) => setPageTitle($replaceText(title))
+
+const scheme = /^https?:\/\//i
+
+/** Shows a web address inside the app, as it is. */
+export async function $goOutsideChain(url: string) {
+  if (scheme.test(url))
+    await openPage('/public-page/pages/outside-chain-show-page/outsideChainShowPage', { url })
+}
+
+async function openBrowser(link: string) {
+  if (!scheme.test(link) || !(await openOutside(link))) $showLog('browser not opened')
+}
+
+async function openJingdong(link: string) {
+  const app = { packageName: 'com.jingdong.app.mall', scheme: 'openApp.jdMobile://' }
+  const params = { category: 'jump', des: 'getCoupon', url: link.replace(scheme, '') }
+  const appLink = `${app.scheme}virtual?params=${encodeURIComponent(JSON.stringify(params))}`
+  if (!(await hasApp(app)) || !(await openOutside(appLink))) await openBrowser(link)
+}
+
+async function openShopApp(appLink: string, link: string) {
+  if (appLink && (await openOutside(appLink))) return
+  const content = '本机未检测到对应客户端，是否打开浏览器访问页面？'
+  if (await showModal({ content })) await openBrowser(link)
+}
+
+/** Opens a link of a server's list: a shop's in its own app, a web address inside the app, or a page. */
+export async function $jumpLink(link: string) {
+  if (/jingdong|jd/.test(link)) return openJingdong(link)
+  if (link.includes(uniEnvConfigParams.pinduoduoDomainWord) || link.includes('duoduo'))
+    return openShopApp(phoneSystem === 'android' ? `pinduoduo://${link}` : '', link)
+  if (link.includes('taobao'))
+    return openShopApp(scheme.test(link) ? link.replace(scheme, 'taobao://') : '', link)
+  if (scheme.test(link)) await openPage('/pages/to-link/to-link', { url: link })
+  else if (link.includes('pages')) await openAddress(link)
+}
