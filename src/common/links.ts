@@ -18,10 +18,10 @@ export const $setTitle = (title: string) => setPageTitle($replaceText(title))
 
 const scheme = /^https?:\/\//i
 
-/** Shows a web address inside the app, as it is. */
+/** Shows a web address inside the app, as it is; one that begins with "/" is of the app's own server. */
 export async function $goOutsideChain(url: string) {
-  if (scheme.test(url))
-    await openPage('/public-page/pages/outside-chain-show-page/outsideChainShowPage', { url })
+  if (!scheme.test(url) && !url.startsWith('/')) return
+  await openPage('/public-page/pages/outside-chain-show-page/outsideChainShowPage', { url })
 }
 
 async function openBrowser(link: string) {

@@ -1,0 +1,40 @@
+import { effectScope } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { $onfire } from './onfire'
+
+const devSn = (sn: string) => ({ devSn: sn })
+
+beforeEach(() => $onfire.un('EventDevSelect'))
+
+test('ends one subscription by its handle and all by the name', () => {
+  const [first, second, other] = [vi.fn(), vi.fn(), vi.fn()]
+  const subscription = $onfire.on('EventDevSelect', first)
+  $onfire.on('EventDevSelect', second)
+  $onfire.on('EventLoadChange', other)
+
+  $onfire.fire('EventDevSelect', devSn('1'))
+  $onfire.un(subscription)
+  $onfire.fire('EventDevSelect', devSn('2'))
+  $onfire.un('EventDevSelect')
+  $onfire.fire('EventDevSelect', devSn('3'))
+  $onfire.fire('EventLoadChange', { isReload: true })
+
+  expect(first.mock.calls).toEqual([[devSn('1')]])
+  expect(second.mock.calls).toEqual([[devSn('1')], [devSn('2')]])
+  expect(other).toHaveBeenCalledOnce()
+})
+
+test('a listener ends with its component, and one that fails leaves the others their turn', () => {
+  const page = effectScope()
+  const [gone, stays] = [vi.fn(), vi.fn()]
+  vi.spyOn(console, 'error').mockReturnValue()
+  $onfire.on('EventDevSelect', () => {
+    throw new Error('broken page')
+  })
+  page.run(() => $onfire.on('EventDevSelect', gone))
+  $onfire.on('EventDevSelect', stays)
+  page.stop()
+  $onfire.fire('EventDevSelect', devSn('1'))
+  expect(gone).not.toHaveBeenCalled()
+  expect(stays).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,65 @@
+// Named events between pages: a picker reports its choice, an editor that a record has changed.
+import { onScopeDispose } from 'vue'
+import { $showErrorLog } from '@/platform/log'
+
+type Id = string | number
+
+/** What each event carries. */
+export interface AppEvents {
+  /** A city, or a country by its telephone code without "+". */
+  EventAreaChange: { cityName?: string; cityCode?: string; phoneTypeNum?: string }
+  EventCommunityChange: unknown
+  EventBuildingChange: { buildingId: Id; buildingName: string }
+  /** Several rooms are joined by ",". */
+  EventRoomChange: { roomId: Id; roomName: string }
+  EventroomNameChange: unknown
+  /** The room chosen for the household that a member of staff edits. */
+  PropertySelRoomChange: unknown
+  EventAddressChange: unknown
+  EventDevSelect: { devSn: string }
+  EventDevInfoChange: unknown
+  EventLoadChange: { isReload: boolean }
+  EventReopen: void
+  /** The user has chosen another current community. */
+  selectCommunityEvent: { id: Id }
+  selectVisitedEmp: unknown
+  updateData: unknown
+}
+
+type EventName = keyof AppEvents
+
+export interface Subscription {
+  event: EventName
+  listener: (payload: never) => void
+}
+
+const subscriptions = new Set<Subscription>()
+
+/** Listens until `un`; a listener made in a component's setup ends with the component. */
+function on<Event extends EventName>(event: Event, listener: (payload: AppEvents[Event]) => void) {
+  const subscription: Subscription = { event, listener }
+  subscriptions.add(subscription)
+  onScopeDispose(() => subscriptions.delete(subscription), true)
+  return subscription
+}
+
+/** Ends one subscription, or all to an event, those of other pages included. */
+function un(which: Subscription | EventName) {
+  for (const subscription of subscriptions)
+    if (subscription === which || subscription.event === which) subscriptions.delete(subscription)
+}
+
+function fire<Event extends EventName>(
+  event: Event,
+  ...[payload]: AppEvents[Event] extends void ? [] : [AppEvents[Event]]
+) {
+  for (const subscription of [...subscriptions].filter((each) => each.event === event)) {
+    try {
+      subscription.listener(payload as never)
+    } catch (error) {
+      $showErrorLog(`listener of ${event} failed`, error)
+    }
+  }
+}
+
+export const $onfire = { on, un, fire }
