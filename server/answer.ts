@@ -4,6 +4,8 @@ import { drawPicture } from './pictures.ts'
 import { state } from './state.ts'
 import type { Person } from './people.ts'
 import { refuse, type Ask } from './reply.ts'
+import { uploadedPicture } from './uploads.ts'
+import { webPage } from './webPages.ts'
 
 async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
   const ask: Omit<Ask, 'user'> = {
@@ -24,8 +26,8 @@ async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
 /** The answer to a request, or nothing when the path is none of the application server's. */
 export async function answer(request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
-  const picture = drawPicture(url)
-  if (picture) return picture
+  const file = drawPicture(url) ?? uploadedPicture(url) ?? webPage(url)
+  if (file) return file
   const handler = handlers[url.pathname]
   if (!handler) {
     // A resource, an audience and an operation, but no handler: the server's own way to say so.

@@ -81,7 +81,10 @@ export const people: Person[] = [
   },
 ]
 
-export const sampleAccounts = people
-  .slice(0, 2)
-  .map(({ phone, password }, at) => `${phone} ${password} (${at ? '物业' : '住户'})`)
-  .join(', ')
+/** Every message with a verification code holds this one. */
+export const sampleCode = '123456'
+
+export const sampleAccounts = [
+  ...people.slice(0, 2).map(({ phone, password }, at) => `${phone} ${password} (${at ? '物业' : '住户'})`),
+  `验证码 ${sampleCode}`,
+].join(', ')

@@ -1,10 +1,13 @@
 import { people } from './people.ts'
 import { buildings, communities, doors, rooms } from './places.ts'
+import { tickets } from './tickets.ts'
 
 const fresh = () => ({
-  ...structuredClone({ people, communities, buildings, rooms, doors }),
+  ...structuredClone({ people, communities, buildings, rooms, doors, tickets }),
   /** By the person's id: which notices they want. */
   notices: {} as Record<string, Record<string, number>>,
+  /** By phone number or e-mail address: until when the code sent there holds. */
+  codes: {} as Record<string, number>,
 })
 
 /** What the server knows. It moves as the app is used and starts anew with the process. */

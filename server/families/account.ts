@@ -1,18 +1,83 @@
 import { randomUUID } from 'node:crypto'
 import { decipher } from '../cipher.ts'
-import type { Person } from '../people.ts'
-import { ok, refuse, type Handlers } from '../reply.ts'
+import { sampleCode, type Person } from '../people.ts'
+import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
+import { keepPicture } from '../uploads.ts'
 
-const findPerson = (account: string) =>
+const findPerson = (account = '') =>
   state.people.find(({ phone, email }) => account && [phone, email].includes(account))
 
 function signIn(person: Person) {
   person.accessToken = randomUUID()
-  const { id, phone, email, accessToken, nickname, appAvatar, installEmpType } = person
-  return ok({ id, phone: phone || email, accessToken, nickname, appAvatar, installEmpType })
+  const { id, phone, accessToken, nickname, appAvatar, installEmpType } = person
+  return ok({ id, phone, accessToken, nickname, appAvatar, installEmpType })
 }
 
+const codeLifetime = 5 * 60_000
+
+/** Sends a code to the phone number or address in the field. */
+const sendCode =
+  (field: string): Handler =>
+  ({ params }) => {
+    const account = decipher(params[field])
+    if (!account) return refuse('请输入手机号或邮箱')
+    state.codes[account] = Date.now() + codeLifetime
+    return ok()
+  }
+
+function refusedCode(account = '', code = '') {
+  const until = state.codes[account]
+  if (!until || code !== sampleCode) return refuse('验证码错误')
+  if (until < Date.now()) return refuse('验证码已过期，请重新获取')
+  return
+}
+
+const isFree = (field: string, taken: string, code?: number) => ({
+  open: ({ params }: Ask) => (findPerson(params[field]?.trim()) ? refuse(taken, code) : ok()),
+})
+
+const register = (field: 'phone' | 'email'): Handler => {
+  return ({ params }) => {
+    const account = params[field] ?? ''
+    const refused = refusedCode(account, params.verifyCode)
+    if (refused) return refused
+    if (findPerson(account)) return refuse('该账号已注册')
+    state.people.push({
+      id: String(1001 + state.people.length),
+      phone: account,
+      email: field === 'email' ? account : '',
+      password: params.password ?? '',
+      accessToken: '',
+      realName: '',
+      nickname: '',
+      appAvatar: '',
+      gender: -1,
+      communityIds: [],
+      staffOf: [],
+      permList: [],
+      installEmpType: -1,
+      verifyStatus: 0,
+    })
+    delete state.codes[account]
+    return ok()
+  }
+}
+
+const resetPassword = (field: string): Handler => {
+  return ({ params }) => {
+    const account = params[field] ?? ''
+    const person = findPerson(account)
+    if (!person) return refuse('账号不存在')
+    const refused = refusedCode(account, params.verifyCode)
+    if (refused) return refused
+    Object.assign(person, { password: params.password, accessToken: '' })
+    delete state.codes[account]
+    return ok()
+  }
+}
+
+// Signing in and out, registering, and what people change of themselves.
 export const account: Handlers = {
   '/appUser/app/login': {
     open({ params }) {
@@ -26,8 +91,63 @@ export const account: Handlers = {
       return signIn(person)
     },
   },
-  '/appUser/app/logout': ({ user }) => {
+  // The operator vouches for the phone's own number: here that of the first sample person.
+  '/appUser/app/uniLogin': {
+    open: ({ params }) => (params.uniToken ? signIn(state.people[0]!) : refuse('一键登录失败')),
+  },
+  '/appUser/app/logout'({ user }) {
     user.accessToken = ''
+    return ok()
+  },
+  '/appUserSdk/uploadLoginInfo': () => ok(),
+  '/appUserSdk/logout': () => ok(),
+
+  '/appUser/app/verifyPhone': isFree('phone', '该手机号已注册'),
+  '/appUser/app/verifyEmail': isFree('email', '该邮箱已注册', 10000),
+  '/sms/app/validate': { open: sendCode('phone') },
+  '/sms/app/getEmailVerifyCode': { open: sendCode('email') },
+  '/appUser/app/getEmailVerifyCode': sendCode('email'),
+  '/sms/app/checkVerifyCode': {
+    open: ({ params }) => refusedCode(params.phone, params.verifyCode) ?? ok(),
+  },
+  '/appUser/app/register': { open: register('phone') },
+  '/appUser/app/emailRegister': { open: register('email') },
+  '/appUser/app/appForgetPassword': { open: resetPassword('phone') },
+  '/appUser/app/emailForgetPassword': { open: resetPassword('email') },
+
+  '/appUser/app/updateById'({ user, params }) {
+    if (params.nickname !== undefined) user.nickname = params.nickname
+    if (params.sex !== undefined) user.gender = Number(params.sex)
+    if (params.imageBase64) user.appAvatar = keepPicture(params.imageBase64)
+    return ok()
+  },
+  '/appUser/app/changeOrBindPhone'({ user, params }) {
+    const refused = refusedCode(params.phone, params.verifyCode)
+    if (refused) return refused
+    Object.assign(user, { phone: params.phone, accessToken: '' })
+    return ok()
+  },
+  '/appUser/app/bindEmail'({ user, params }) {
+    const refused = refusedCode(params.email, params.verifyCode)
+    if (refused) return refused
+    user.email = params.email!
+    return ok()
+  },
+  '/appUser/app/changePassword'({ user, params }) {
+    if (params.oldpwd !== user.password) return refuse('旧密码错误')
+    Object.assign(user, { password: params.newpwd, accessToken: '' })
+    return ok()
+  },
+  '/appUser/app/cancelAccount'({ user, params }) {
+    const refused = refusedCode(user.phone, params.verifyCode)
+    if (refused) return refused
+    if (params.password !== user.password) return refuse('登录密码错误')
+    state.people = state.people.filter((person) => person !== user)
+    return ok()
+  },
+  '/appUser/app/updateInfoById'({ user, params }) {
+    if (!params.reqID && !(params.realName && params.idCard)) return refuse('身份信息不完整')
+    Object.assign(user, { verifyStatus: 1 }, params.realName && { realName: params.realName })
     return ok()
   },
 }
