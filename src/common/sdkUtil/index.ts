@@ -1,0 +1,51 @@
+// The one way to door devices, the intercom and push messages.
+//
+// Every operation settles and none throws. It resolves with its answer, or with nothing when there is none to act
+// on: the user has then been told why.
+import { $t } from '@/locale'
+import { $hideLoading, $showToast } from '@/navigation'
+import { $showErrorLog } from '@/platform/log'
+import * as push from './push'
+import * as start from './start'
+
+type Later<Operation> = Operation extends (...args: infer Arguments) => infer Result
+  ? (...args: Arguments) => Promise<Awaited<Result> | undefined>
+  : never
+
+/** Operations whose code is loaded when one of them is first used. */
+function later<Module, Name extends keyof Module>(load: () => Promise<Module>, ...names: Name[]) {
+  const operations = names.map((name) => [
+    name,
+    async (...args: unknown[]) => {
+      try {
+        return await ((await load())[name] as (...args: unknown[]) => unknown)(...args)
+      } catch (error) {
+        $showErrorLog(String(name), String(error))
+        $hideLoading()
+        $showToast($t('bt_error_code-10000', '操作失败'))
+      }
+    },
+  ])
+  return Object.fromEntries(operations) as { [Key in Name]: Later<Module[Key]> }
+}
+
+export const $sdkUtil = {
+  init: start.init,
+  getAppParam: start.getAppParam,
+  getSystemLanguage: start.getSystemLanguage,
+  initVarnockVPhoneSDK: start.initVarnockVPhoneSDK,
+  autoStartFunctionEnable: start.autoStartFunctionEnable,
+  exitVPhoneServer: start.exitVPhoneServer,
+  registerPushSDK: push.registerPushSDK,
+  addPushListener: push.addPushListener,
+  handlePushMsgListener: push.handlePushMsgListener,
+
+  ...later(
+    () => import('./intercom'),
+    'loginVPhoneServer',
+    'callAccount',
+    'addAccountToBlackList',
+    'removeAccountFromBlackList',
+    'getBlackList',
+  ),
+}

@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openAddress } from '@/navigation'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { $getUserInfo, $removeUserInfo } from '@/records'
+import { $sdkUtil } from '.'
+
+vi.mock(import('@/navigation'), async (actual) => ({ ...(await actual()), openAddress: vi.fn() }))
+
+const handed: string[] = []
+
+beforeEach(() => {
+  $removeUserInfo()
+  handed.length = 0
+  vi.mocked(openAddress).mockClear()
+  simulatedDoors.onCall = (method, ...args) => handed.push([method, ...args].join(' '))
+})
+
+// One listener for all messages, however often the app asks for it.
+await $sdkUtil.addPushListener()
+await $sdkUtil.addPushListener()
+
+const page = 'sub-package/pages/room/room?roomID=7&devName=东门'
+
+test.each([
+  ['a page', { url: encodeURIComponent(page) }, { opened: [page], handed: [] }],
+  [
+    'a web address',
+    { url: encodeURIComponent('https://hestrel.example/call') },
+    { opened: [], handed: ['receivePushNotification'] },
+  ],
+  ['a call', { type: 'call' }, { opened: [], handed: ['receivePushNotification'] }],
+  [
+    'a token',
+    { token: 't1', brands: 'Xiaomi' },
+    { opened: [], handed: ['setPushToken Xiaomi t1', 'receivePushNotification'], pushToken: 't1' },
+  ],
+  [
+    'an Apple token',
+    { token: 't2', brands: 'iOS' },
+    { opened: [], handed: ['receivePushNotification'], apnsToken: 't2' },
+  ],
+])('a push message with %s', async (_, message, { opened, handed: expected, ...tokens }) => {
+  simulatedDoors.push(message)
+  const whole = expected.map((call) =>
+    call === 'receivePushNotification' ? `${call} ${JSON.stringify(message)}` : call,
+  )
+  await vi.waitFor(() => expect(handed).toEqual(whole))
+  expect(vi.mocked(openAddress).mock.calls.flat()).toEqual(opened)
+  expect($getUserInfo() ?? {}).toEqual(tokens)
+})

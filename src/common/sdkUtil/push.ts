@@ -1,0 +1,44 @@
+// Push messages: each is a token, a page to open, or something for the intercom.
+import { openAddress } from '@/navigation'
+import { intercomPlugin, pushPlugin, type PushMessage } from '@/platform/makerPlugins'
+import { $editUserInfo } from '@/records'
+import { isIos } from './start'
+
+/** Registers the phone for push messages under the user's phone number. */
+export async function registerPushSDK(account: string) {
+  if (!isIos()) await pushPlugin.tell('registerPushSDK', account)
+}
+
+let listening = false
+
+/** Routes every push message that comes from now on. Calling it again changes nothing. */
+export async function addPushListener() {
+  if (listening) return
+  listening = true
+  listening = await pushPlugin.listen('addPushListener', [], ({ data }) => {
+    keepToken(data)
+    handlePushMsgListener(data)
+  })
+}
+
+function keepToken({ token, brands = '' }: PushMessage) {
+  if (!token) return
+  if (/ios/i.test(brands)) return $editUserInfo('apnsToken', token)
+  $editUserInfo('pushToken', token)
+  void intercomPlugin.tell('setPushToken', brands, token)
+}
+
+/** Routes one message of the phone maker's own push service. */
+export function handlePushMsgListener(message: PushMessage) {
+  const address = message.url && decoded(message.url)
+  if (address && !address.includes('http')) void openAddress(address)
+  else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))
+}
+
+function decoded(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}

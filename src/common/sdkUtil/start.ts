@@ -1,0 +1,48 @@
+// What the launch asks of the maker's plug-ins.
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
+import { bluetoothPlugin, intercomPlugin, languagePlugin, pushPlugin } from '@/platform/makerPlugins'
+import { createNotificationChannel } from '@/platform/notificationChannel'
+import { $getAppInfo, $platformObj } from '@/records'
+import { uniEnvConfigParams } from '@/settings'
+
+export const isIos = () => $getAppInfo().systemInfo?.platform.includes('ios') ?? false
+
+/** Prepares door devices and push messages. Once a launch, signed in or not. */
+export async function init() {
+  if ($platformObj.isAndroid() && !(await bluetoothPlugin.tell('initEID')))
+    $showToast('该APP不支持初始化身份证读取功能')
+  void bluetoothPlugin.tell('initBluetooth')
+
+  const brand = $getAppInfo().systemInfo?.brand.toLowerCase()
+  if (brand === 'oppo')
+    void createNotificationChannel('1', '用于来电消息，房屋申请通知，访客预约通知，业主审核')
+  else if (brand !== 'vivo' && !isIos()) void pushPlugin.tell('initPushSDK')
+}
+
+export function getAppParam() {
+  const { envType, appName, isDebug } = uniEnvConfigParams
+  return { envType, currAppName: appName, isDebug }
+}
+
+/** The phone's language; nothing on iOS, where the app itself learns it. */
+export const getSystemLanguage = async () =>
+  isIos() ? undefined : languagePlugin.ask('getSystemLanguage', [])
+
+/** Starts the intercom. Signing in to it comes after the user's own sign-in. */
+export async function initVarnockVPhoneSDK() {
+  if (!(await intercomPlugin.tell('initVarnockVPhoneSDK', uniEnvConfigParams.baseURL)))
+    $showToast($t('not_support_initializing_audio_and_video_servers', '当前app不支持初始化音视频服务器'))
+  void intercomPlugin.tell('setOfflineTips', '设备已离线')
+  void intercomPlugin.tell('setCodecMime', 'H264')
+}
+
+/** Whether a call may wake the app: 1 or 0. */
+export async function autoStartFunctionEnable(flag: 0 | 1) {
+  if (!isIos() && !(await intercomPlugin.tell('autoStartFunctionEnable', flag))) $showToast('不支持该方法')
+}
+
+export async function exitVPhoneServer() {
+  if (!(await intercomPlugin.tell('exitVPhoneServer')))
+    $showToast($t('does_not_support_exiting_the_audio_and_video_server', '当前app不支持退出音视频服务器'))
+}

@@ -1,0 +1,250 @@
+// What the maker's plug-ins can do: each method's arguments and the `data` that it answers. The names are the
+// plug-ins' own, their misspellings included.
+
+export interface PluginAnswer<Data = unknown> {
+  /** 0 is success, 48 no answer in time, any other number what went wrong. */
+  errorCode: number
+  data: Data
+  msg?: string
+}
+
+/**
+ * In the shell a method takes its arguments as the list `arguments` of one record. It answers through its promise
+ * or, where it answers several times, through the function that follows the record.
+ */
+type Method = (options: { arguments: unknown[] }, tell: (answer: unknown) => void) => unknown
+export type Plugin = Record<string, Method | undefined>
+
+/** A door or device record as the server sent it. The plug-in finds the device by it and opens it with its keys. */
+export interface Device {
+  devSn?: string
+  /** 1: the device joins a Wi-Fi network. */
+  hardwarePlatform?: number
+  /** 1: the device keeps a record of its openings. */
+  isSupportGetOpenDoorRecord?: number
+  /** Added for reading SIM data. */
+  controlWay?: number
+  eKey?: string
+  devType?: number
+}
+
+export interface ScannedDevice {
+  /** The serial, perhaps with other characters around its digits. */
+  devSn: string
+  /** Signal strength in dBm. */
+  RSSI: number
+}
+
+export interface DeviceInformation {
+  systemVersion?: string
+  electricity?: number | string
+  devType?: number | string
+  /** Of the plug-in 14 digits, of the facade "YYYY-MM-DD hh:mm:ss". */
+  deviceDate?: string
+  controlWay?: number | string
+  openDelay?: number | string
+  signal?: number | string
+  deviceDoorNo?: number | string
+  maxContainer?: number | string
+  mifareSector?: number | string
+  sectorKey?: string
+  regCardNums?: number | string
+  regPhoneNums?: number | string
+  serverIp?: string
+  serverPort?: number | string
+  wiegand?: number | string
+  wifiName?: string
+  wifiPwd?: string
+}
+
+export interface CommunicationParameters {
+  wifiName?: string
+  wifiPwd?: string
+  ipAddress?: string
+  port?: string | number
+}
+
+export interface AccessPoint {
+  apnName: string
+  username: string
+  password: string
+}
+
+export interface StaticAddress {
+  staticIP: string
+  subnetMask: string
+  gateway: string
+  dnsServer: string
+  dhcpEnable: 0 | 1
+}
+
+export interface WifiNetwork {
+  SSID: string
+  level: number
+}
+
+export interface SimStatus {
+  model_name?: string
+  model_sn?: string
+  model_status?: string | number
+  card_status?: string | number
+  iccid?: string
+  community_id?: string
+  lac_idlac?: string
+}
+
+/** One entry of the log that a device keeps. */
+export interface DeviceRecord {
+  /** 1 Bluetooth, 2 card, 3 password, 4 remote, 5 touch, 6 fingerprint, 7 QR code, 8 fixed password, 9 identity card. */
+  type: number
+  /** 0: opened. */
+  result: number | string
+  /** 14 digits, year to second. */
+  date: string
+  cardno?: string
+  password?: string
+  identity?: string
+}
+
+export interface DeviceMethods {
+  initEID(): void
+  initBluetooth(): void
+  loginServer(signIn: { server: string; appId: string; appSecret: string; account: string }): void
+
+  /** Scans for so many ms. */
+  blueToothScanDevice(scanTime: number): ScannedDevice[]
+  blueToothOpenDoor(door: Device): void
+
+  configWifi(device: Device, parameters: CommunicationParameters): void
+  setServerIP(device: Device, parameters: CommunicationParameters): void
+  configHostWifi(device: Device, wifiName: string, wifiPwd: string): void
+  getWifiList(): WifiNetwork[]
+  setAPNSetting(device: Device, parameters: AccessPoint): void
+  getAPNSetting(device: Device): AccessPoint
+  getDeviceConfig(device: Device): DeviceInformation
+  setReadSectorKey(
+    device: Device,
+    parameters: { devId: string | number; mifareSector: string | number; sectorKey: string },
+  ): void
+  setDeviceStaticIP(device: Device, parameters: StaticAddress): void
+  modifyPwd(device: Device, parameters: { oldPwd: string; newPwd: string }): void
+  /** The local time as 14 digits, year to second, and the weekday from 01 (Monday) to 07. */
+  syncDeviceTime(device: Device, time: string): void
+  resetDeviceConfig(device: Device): void
+  rebootDevice(device: Device): void
+  setDeviceConfig(
+    device: Device,
+    parameters: { controlWay?: number; openDelay?: number; wiegandValue?: number | string },
+  ): void
+  getDeviceSignal(device: Device): { signal: number | string }
+  setNBNetworkSetting(
+    device: Device,
+    parameters: { mode: number; hbi: number; retryCount: number; tcni: number },
+  ): void
+  getSimstatus(device: Device): SimStatus
+
+  /** Several numbers are joined by ",". */
+  getSwipeAddCardno(device: Device): { cardNo: string; cardType?: string | number }
+  /** Card numbers with true, the server's card rows with false. */
+  writeCard(device: Device, cards: readonly unknown[], areNumbers: boolean): void
+  deleteCard(device: Device, cardNumbers: string): void
+  cleanCard(device: Device): void
+  getCardNumbersFromDevice(device: Device): { cardNo: string[]; cardNum: number }
+  swipeAddCardModel(device: Device): void
+  existSwipeCardAddModel(device: Device): void
+  swipeCardDeleteModel(device: Device): void
+  existSwipeCardDeleteModel(device: Device): void
+
+  /** Answers 56 when the finger may be laid on, and again when it is enrolled. */
+  deviceRegistFingerprint(device: Device, fingerprint: { id: string }): void
+  deleteFingerprints(device: Device, ids: readonly string[]): void
+  syncFingerPrintToDevice(device: Device, fingerprints: readonly unknown[], flag: boolean): void
+  cleanFingerprints(device: Device): void
+  readEID(device: Device): { reqID: string }
+
+  /** Answers many times: 2 with the progress, 3 with a message, 0 at the end. */
+  upgradeDevice(device: Device, file: string): { progress?: number }
+  deviceUpgradeByNetwork(device: Device, address: string): void
+  getRecentOpenDoorRecordFromDevice(device: Device): DeviceRecord[]
+  getOpenDoorRecordFromDevice(device: Device): DeviceRecord[]
+
+  getCardTypeVerifyType(device: Device): { card_type: number | string; verification_method: number | string }
+  setCardTypeVerifyType(device: Device, cardType: number, method: number): void
+  enableAntiCopy(device: Device, on: boolean): void
+  getNBParamInfo(device: Device): Record<string, string | number>
+  setNBUnicomPlatformParams(device: Device, unlink_pk: string, unlink_devsecret: string): void
+  getNBUnicomPlatfromParams(device: Device): { unlink_pk: string; unlink_devsecret: string }
+  getCpuCardkey(device: Device): { card_key: string }
+  setDevReaderMode(device: Device, mode: number): void
+  getDevReaderMode(device: Device): { mode: number | string }
+  setWiganOutputparams(device: Device, realNumber: boolean, inOrder: boolean, virtualNumber: string): void
+  getwiganOutputparams(device: Device): {
+    card_type: number
+    'virtual card': string
+    wigan_output_byte_order: number
+  }
+  setNormallyOpenclosedmode(device: Device, normallyOpen: boolean): void
+  getNormallyOpenclosedmode(device: Device): void
+}
+
+export interface IntercomMethods {
+  initVarnockVPhoneSDK(serverAddress: string): void
+  setOfflineTips(text: string): void
+  setCodecMime(codec: string): void
+  loginVPhoneServer(signIn: {
+    account: string
+    appId: string
+    appSecret: string
+    loginType: number
+    vphoneServerIp: string
+    vphoneServerPort: string
+  }): void
+  exitVPhoneServer(): void
+  callAccount(account: string, kind: number, callerPhone: string, name: string): void
+  addAccountToBlackList(account: string, kind: number): void
+  removeAccountFromBlackList(account: string): void
+  getBlackList(): string[]
+  autoStartFunctionEnable(flag: 0 | 1): void
+  setPushToken(brands: string, token: string): void
+  receivePushNotification(message: string): void
+}
+
+/** Whatever else a message holds is for the intercom. */
+export interface PushMessage {
+  /** The phone's push token, with the brand whose service issued it. */
+  token?: string
+  brands?: string
+  /** URI-encoded: a page of the app, or a web address. */
+  url?: string
+}
+
+export interface PushMethods {
+  initPushSDK(): void
+  registerPushSDK(account: string): void
+  /** Answers with every message. */
+  addPushListener(): PushMessage
+}
+
+export interface VideoRoomMethods {
+  /** Answers 1 each time the user presses the call screen's door button. */
+  answerEnterRoom(call: {
+    usersig?: string
+    appid?: string
+    rooid?: string | number
+    userid?: string | number
+    devsn?: string
+    callerid?: string
+    callerpic?: string
+  }): number
+  showWaiting(text: string): void
+  showToast(text: string): void
+  closeWaiting(): void
+}
+
+export interface PermissionMethods {
+  obtainBluetoothpermission(): void
+}
+
+export interface LanguageMethods {
+  getSystemLanguage(): { language: string }
+}

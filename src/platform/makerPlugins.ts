@@ -1,0 +1,90 @@
+// The access-control maker's plug-ins for doors, calls, push, permission and language. The shell carries them
+// under their names; in a browser simulated ones answer, and nobody above can tell which.
+import type {
+  DeviceMethods,
+  IntercomMethods,
+  LanguageMethods,
+  PermissionMethods,
+  Plugin,
+  PluginAnswer,
+  PushMethods,
+  VideoRoomMethods,
+} from './makerPluginMethods'
+import { inShell, phoneSystem } from './shell'
+import { shellPlugin } from './shellPlugin'
+
+export type * from './makerPluginMethods'
+
+/** What a plug-in gives when it fails without a code of its own. */
+const failed = -10000
+const noAnswerInTime = 48
+
+async function find(name: string): Promise<Plugin | undefined> {
+  if (inShell) return shellPlugin<Plugin>(name)
+  const { simulatedPlugins } = await import('./simulatedDoors')
+  return simulatedPlugins[name]
+}
+
+/** Some methods answer in JSON text. What comes without a code, as push messages do, is data and no success. */
+function read(answer: unknown): PluginAnswer {
+  const value: unknown = typeof answer === 'string' && answer.startsWith('{') ? JSON.parse(answer) : answer
+  return typeof value === 'object' && value && 'errorCode' in value
+    ? (value as PluginAnswer)
+    : { errorCode: failed, data: value }
+}
+
+type Signature = (...args: never[]) => unknown
+
+function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(name: string) {
+  type Name = keyof Methods & string
+  type Arguments<M extends Name> = Parameters<Methods[M]>
+  type Answer<M extends Name> = PluginAnswer<ReturnType<Methods[M]>>
+
+  /** Hands every answer to `tell`. False when the installed app lacks the method. */
+  async function listen<M extends Name>(method: M, args: Arguments<M>, tell: (answer: Answer<M>) => void) {
+    const plugin = await find(name)
+    const run = plugin?.[method]
+    if (!run) return false
+    const told = (answer: unknown) => tell(read(answer) as Answer<M>)
+    const result = run.call(plugin, { arguments: args }, told)
+    if (result instanceof Promise) {
+      result.then(told, ({ message }: Error) => told({ errorCode: failed, data: undefined, msg: message }))
+    }
+    return true
+  }
+
+  return {
+    listen,
+
+    offers: async (method: Name) => !!(await find(name))?.[method],
+
+    /** Calls a method that answers nothing. False when the installed app lacks it. */
+    tell: <M extends Name>(method: M, ...args: Arguments<M>) => listen(method, args, () => {}),
+
+    /**
+     * The first answer, or nothing when the installed app lacks the method. A plug-in that stays silent for
+     * `patience` ms counts as answering 48.
+     */
+    ask: <M extends Name>(method: M, args: Arguments<M>, patience = 60000) =>
+      new Promise<Answer<M> | undefined>((resolve, reject) => {
+        const silence = { errorCode: noAnswerInTime } as Answer<M>
+        const timer = setTimeout(resolve, patience, silence)
+        const settle = (answer?: Answer<M>) => {
+          clearTimeout(timer)
+          resolve(answer)
+        }
+        listen(method, args, settle).then((offered) => offered || settle(), reject)
+      }),
+  }
+}
+
+export const bluetoothPlugin = makerPlugin<DeviceMethods>('Varnock-Bluetooth-Plugin')
+export const intercomPlugin = makerPlugin<IntercomMethods>('Varnock-VPhone-Plugin')
+/** On iOS the intercom plug-in brings the push messages. */
+export const pushPlugin = makerPlugin<PushMethods>(
+  phoneSystem === 'ios' ? 'Varnock-VPhone-Plugin' : 'Varnock-Push-Plugin',
+)
+export const permissionPlugin = makerPlugin<PermissionMethods>('Varnock-Permission-Plugin')
+export const languagePlugin = makerPlugin<LanguageMethods>('Varnock-Language-Plugin')
+/** The call screen of doors whose `sipMode` is 1. */
+export const videoRoomPlugin = makerPlugin<VideoRoomMethods>('Varnock-Trtc-Plugin')

@@ -1,0 +1,323 @@
+// The maker's plug-ins as a browser plays them. The sample doors stand nearby, keep what they are told and can
+// ring. Tests and the browser's console steer them:
+//
+//   simulatedDoors.near['1700000002'] = -95            a door moves away
+//   simulatedDoors.reply('blueToothOpenDoor', -107)    what the next call of a method answers
+//   simulatedDoors.reply('blueToothOpenDoor')          … nothing at all
+//   simulatedDoors.ring('1700000002')                  a visitor calls
+import { communities, doors } from '../../server/places.ts'
+import type {
+  Device,
+  DeviceMethods,
+  DeviceRecord,
+  IntercomMethods,
+  LanguageMethods,
+  PermissionMethods,
+  Plugin,
+  PluginAnswer,
+  PushMessage,
+  PushMethods,
+  VideoRoomMethods,
+} from './makerPluginMethods'
+
+const notNearby = -106
+const noCards = 14
+const fingerExpected = 56
+const progress = 2
+
+const startState = () => ({
+  /** Signal strength by serial. A device that isn't listed is out of reach. */
+  near: Object.fromEntries(doors.map(({ devSn }, at) => [devSn, -52 - 9 * at])) as Record<string, number>,
+  /** How long a method takes, in ms; a scan takes its scan time. */
+  delay: 500,
+  /** Methods that the installed app lacks. */
+  missing: new Set<string>(),
+  /** Told of every call. */
+  onCall: undefined as ((method: string, ...args: unknown[]) => void) | undefined,
+  devices: new Map<string, ReturnType<typeof newDevice>>(),
+  blocked: new Set<string>(),
+  replies: new Map<string, PluginAnswer[][]>(),
+  pushListeners: new Set<(message: PushMessage) => void>(),
+})
+
+export const simulatedDoors = {
+  ...startState(),
+
+  /** What the next call of the method answers: codes or whole answers, one after the other, or nothing. */
+  reply(method: string, ...answers: (number | PluginAnswer)[]) {
+    const given = answers.map((answer) =>
+      typeof answer === 'number' ? { errorCode: answer, data: undefined } : answer,
+    )
+    this.replies.set(method, [...(this.replies.get(method) ?? []), given])
+  },
+
+  push(message: PushMessage) {
+    for (const tell of this.pushListeners) tell(message)
+  },
+
+  ring(devSn: string) {
+    const door = doors.find((door) => door.devSn === devSn)
+    const values = new URLSearchParams({
+      roomID: String(Date.now() % 100000),
+      createTime: String(Date.now()),
+      devSn,
+      relayIndex: '1',
+      devName: door?.doorName ?? '',
+      communityName: communities.find(({ id }) => id === door?.communityId)?.name ?? '',
+    })
+    this.push({ url: encodeURIComponent(`sub-package/pages/room/room?${values}`) })
+  },
+
+  /** For tests: everything as at the start. */
+  reset() {
+    Object.assign(this, startState())
+  },
+}
+Object.assign(globalThis, { simulatedDoors })
+
+const newDevice = () => ({
+  information: {
+    systemVersion: '2.6.1',
+    electricity: 87,
+    devType: 2,
+    controlWay: 0,
+    openDelay: 5,
+    signal: 24,
+    deviceDoorNo: 1,
+    maxContainer: 20000,
+    mifareSector: 1,
+    sectorKey: 'FFFFFFFFFFFF',
+    regPhoneNums: 12,
+    serverIp: '192.0.2.10',
+    serverPort: 8081,
+    wiegand: 26,
+  },
+  accessPoint: { apnName: '', username: '', password: '' },
+  cards: ['0012345678'],
+  records: [] as DeviceRecord[],
+  cardType: { card_type: 1, verification_method: 1 },
+  platformKeys: { unlink_pk: '', unlink_devsecret: '' },
+  readerMode: { mode: 1 },
+  wiegandOutput: { card_type: 0, 'virtual card': '', wigan_output_byte_order: 1 },
+})
+
+/** The phone's clock as a device writes it. */
+function clock() {
+  const now = new Date()
+  const local = new Date(now.getTime() - now.getTimezoneOffset() * 60000)
+  return local.toISOString().replace(/\D/g, '').slice(0, 14)
+}
+
+class Refusal {
+  constructor(readonly code: number) {}
+}
+
+/** The device that a record means. One that is out of reach ends the method. */
+function at({ devSn = '' }: Device) {
+  if (simulatedDoors.near[devSn] === undefined) throw new Refusal(notNearby)
+  const device = simulatedDoors.devices.get(devSn) ?? newDevice()
+  simulatedDoors.devices.set(devSn, device)
+  return device
+}
+
+/** A method gives its data, or all its answers in the order in which they come. */
+type Simulated<Methods> = {
+  [Name in keyof Methods]: Methods[Name] extends (...args: infer Arguments) => infer Data
+    ? (...args: Arguments) => Data | PluginAnswer[]
+    : never
+}
+
+const done = { errorCode: 0, data: undefined }
+const reach = (device: Device) => void at(device)
+
+const bluetooth: Simulated<DeviceMethods> = {
+  initEID() {},
+  initBluetooth() {},
+  loginServer() {},
+
+  blueToothScanDevice: () => Object.entries(simulatedDoors.near).map(([devSn, RSSI]) => ({ devSn, RSSI })),
+  blueToothOpenDoor: (door) => void at(door).records.push({ type: 1, result: 0, date: clock() }),
+
+  configWifi: reach,
+  setServerIP(device, { ipAddress = '', port = '' }) {
+    Object.assign(at(device).information, { serverIp: ipAddress, serverPort: port })
+  },
+  configHostWifi: reach,
+  getWifiList: () => [
+    { SSID: 'Hestrel-2F', level: -71 },
+    { SSID: 'Hestrel', level: -48 },
+  ],
+  setAPNSetting: (device, parameters) => void (at(device).accessPoint = parameters),
+  getAPNSetting: (device) => at(device).accessPoint,
+  getDeviceConfig(device) {
+    const { information, cards } = at(device)
+    return { ...information, regCardNums: cards.length, deviceDate: clock() }
+  },
+  setReadSectorKey: (device, { mifareSector, sectorKey }) =>
+    void Object.assign(at(device).information, { mifareSector, sectorKey }),
+  setDeviceStaticIP: reach,
+  modifyPwd: reach,
+  syncDeviceTime: reach,
+  resetDeviceConfig(device) {
+    reach(device)
+    simulatedDoors.devices.delete(device.devSn!)
+  },
+  rebootDevice: reach,
+  setDeviceConfig: (device, parameters) => void Object.assign(at(device).information, parameters),
+  getDeviceSignal: (device) => ({ signal: at(device).information.signal }),
+  setNBNetworkSetting: reach,
+  getSimstatus(device) {
+    reach(device)
+    return {
+      model_name: 'NB-1',
+      model_sn: `M${device.devSn}`,
+      model_status: '1',
+      iccid: '89860000000000000001',
+      lac_idlac: '1A2B',
+    }
+  },
+
+  getSwipeAddCardno(device) {
+    reach(device)
+    return { cardNo: '0087654321', cardType: 1 }
+  },
+  writeCard(device, cards) {
+    const { cards: kept } = at(device)
+    const numbers = cards.map((card) => String((card as { cardNo?: string }).cardNo ?? card))
+    kept.push(...numbers.filter((number) => !kept.includes(number)))
+  },
+  deleteCard(device, cardNumbers) {
+    const kept = at(device)
+    kept.cards = kept.cards.filter((card) => !cardNumbers.split(',').includes(card))
+  },
+  cleanCard: (device) => void (at(device).cards = []),
+  getCardNumbersFromDevice(device) {
+    const { cards } = at(device)
+    if (!cards.length) throw new Refusal(noCards)
+    return { cardNo: cards, cardNum: cards.length }
+  },
+  swipeAddCardModel: reach,
+  existSwipeCardAddModel: reach,
+  swipeCardDeleteModel: reach,
+  existSwipeCardDeleteModel: reach,
+
+  deviceRegistFingerprint(device) {
+    reach(device)
+    return [{ errorCode: fingerExpected, data: undefined }, done]
+  },
+  deleteFingerprints: reach,
+  syncFingerPrintToDevice: reach,
+  cleanFingerprints: reach,
+  readEID(device) {
+    reach(device)
+    return { reqID: `E${clock()}` }
+  },
+
+  upgradeDevice(device) {
+    at(device).information.systemVersion = '2.7.0'
+    const steps = [0, 20, 40, 60, 80, 100].map((done) => ({ errorCode: progress, data: { progress: done } }))
+    return [...steps, done]
+  },
+  deviceUpgradeByNetwork: (device) => void (at(device).information.systemVersion = '2.7.0'),
+  getRecentOpenDoorRecordFromDevice(device) {
+    const { records } = at(device)
+    return records.splice(0)
+  },
+  getOpenDoorRecordFromDevice: (device) => at(device).records,
+
+  getCardTypeVerifyType: (device) => at(device).cardType,
+  setCardTypeVerifyType: (device, card_type, verification_method) =>
+    void (at(device).cardType = { card_type, verification_method }),
+  enableAntiCopy: reach,
+  getNBParamInfo(device) {
+    reach(device)
+    return { ecl: 0, lac_id: '1A2B', cid_id: '3C4D', earfcn: 3738, rssi: -63, band: 8, tx_pwr: 12, snr: 15 }
+  },
+  setNBUnicomPlatformParams: (device, unlink_pk, unlink_devsecret) =>
+    void (at(device).platformKeys = { unlink_pk, unlink_devsecret }),
+  getNBUnicomPlatfromParams: (device) => at(device).platformKeys,
+  getCpuCardkey(device) {
+    reach(device)
+    return { card_key: '00 11 22 33 44 55 66 77 88 99 AA BB CC DD EE FF' }
+  },
+  setDevReaderMode: (device, mode) => void (at(device).readerMode = { mode }),
+  getDevReaderMode: (device) => at(device).readerMode,
+  setWiganOutputparams(device, realNumber, inOrder, virtualNumber) {
+    at(device).wiegandOutput = {
+      card_type: realNumber ? 0 : 1,
+      'virtual card': virtualNumber,
+      wigan_output_byte_order: inOrder ? 1 : 0,
+    }
+  },
+  getwiganOutputparams: (device) => at(device).wiegandOutput,
+  setNormallyOpenclosedmode: reach,
+  getNormallyOpenclosedmode: reach,
+}
+
+const intercom: Simulated<IntercomMethods> = {
+  initVarnockVPhoneSDK() {},
+  setOfflineTips() {},
+  setCodecMime() {},
+  loginVPhoneServer() {},
+  exitVPhoneServer() {},
+  callAccount() {},
+  addAccountToBlackList: (account) => void simulatedDoors.blocked.add(account),
+  removeAccountFromBlackList: (account) => void simulatedDoors.blocked.delete(account),
+  getBlackList: () => [...simulatedDoors.blocked],
+  autoStartFunctionEnable() {},
+  setPushToken() {},
+  receivePushNotification() {},
+}
+
+const push: Simulated<PushMethods> = {
+  initPushSDK() {},
+  registerPushSDK() {},
+  addPushListener: () => [],
+}
+const permission: Simulated<PermissionMethods> = { obtainBluetoothpermission() {} }
+const language: Simulated<LanguageMethods> = { getSystemLanguage: () => ({ language: navigator.language }) }
+const videoRoom: Simulated<VideoRoomMethods> = {
+  /** The visitor stands at the door: the user presses the door button. */
+  answerEnterRoom: () => 1,
+  showWaiting() {},
+  showToast() {},
+  closeWaiting() {},
+}
+
+function answersOf(run: (...args: never[]) => unknown, args: unknown[]): PluginAnswer[] {
+  try {
+    const result = run(...(args as never[]))
+    const areAnswers = Array.isArray(result) && typeof result[0] === 'object' && 'errorCode' in result[0]
+    return areAnswers ? result : [{ errorCode: 0, data: result }]
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    return [{ errorCode: error.code, data: undefined }]
+  }
+}
+
+function plugin(methods: object): Plugin {
+  const ready: Plugin = {}
+  for (const [name, run] of Object.entries(methods)) {
+    const method: Plugin[string] = ({ arguments: args }, tell) => {
+      simulatedDoors.onCall?.(name, ...args)
+      if (name === 'addPushListener') return void simulatedDoors.pushListeners.add(tell)
+      const answers = simulatedDoors.replies.get(name)?.shift() ?? answersOf(run, args)
+      const delay = name === 'blueToothScanDevice' ? (args[0] as number) : simulatedDoors.delay
+      // What passes between the app and a phone's plug-in is copied on the way.
+      answers.forEach((answer, at) => setTimeout(tell, delay * (at + 1), structuredClone(answer)))
+    }
+    Object.defineProperty(ready, name, {
+      get: () => (simulatedDoors.missing.has(name) ? undefined : method),
+    })
+  }
+  return ready
+}
+
+export const simulatedPlugins: Record<string, Plugin> = {
+  'Varnock-Bluetooth-Plugin': plugin(bluetooth),
+  'Varnock-VPhone-Plugin': plugin({ ...intercom, ...push }),
+  'Varnock-Push-Plugin': plugin(push),
+  'Varnock-Permission-Plugin': plugin(permission),
+  'Varnock-Language-Plugin': plugin(language),
+  'Varnock-Trtc-Plugin': plugin(videoRoom),
+}
