@@ -113,14 +113,15 @@ export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>"
     template.replaceAll('%url', () => address),
   )
 
+/** The first three digits of a mainland mobile number, as part of a pattern. */
+export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|166|17[0135-8]|18\\d|19[89]'
+const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
+
 /** Wraps every phone number of a text in the template, where "%phone" stands for the number. */
 export const $matchPhone = (
   text: string,
   template = "<a href='tel:%phone' style='text-decoration: none !important;'>%phone</a>",
-) =>
-  text.replace(/(13\d|14[579]|15[0-35-9]|166|17[0135-8]|18\d|19[89]|0\d{2}-)\d{8}/g, (number) =>
-    template.replaceAll('%phone', number),
-  )
+) => text.replace(phoneNumbers, (number) => template.replaceAll('%phone', number))
 
 type WithNumber<Field extends string> = { [Name in Field]?: number }
 

@@ -1,0 +1,118 @@
+import { beforeEach, expect, test } from 'vitest'
+import { hideToast } from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import {
+  $checkIDNumber,
+  $checkPhoneNumber,
+  $formCheck,
+  $formSubmitCheck,
+  $getEmailReg,
+  $getPhoneReg,
+  $hkCheckIDNumber,
+  $idCardManage,
+  $macaoCheckIDNumber,
+  $regExp,
+  $twCheckIDNumber,
+  $validatePassword,
+} from './validation'
+
+beforeEach(hideToast)
+const told = () => feedback.toast?.title
+
+test('trims the form and tells the first fault only', () => {
+  const form = { name: '　陈晓雨 ', phone: ' \n', note: ' a ', gender: -1 }
+  const gender = { name: 'gender', rules: [{ betweenD: [0, 1], message: 'gender' }] } as const
+  const required = (name: 'name' | 'phone') => ({ name, rules: [{ required: true, message: name }] })
+
+  expect($formSubmitCheck(form, [required('name'), required('phone'), gender])).toBe(false)
+  expect(form).toEqual({ name: '陈晓雨', phone: '', note: 'a', gender: -1 })
+  expect(told()).toBe('phone')
+  expect($formSubmitCheck(form, [required('name'), gender])).toBe(false)
+  expect(told()).toBe('gender')
+})
+
+test.each([
+  [{ required: false }, '', true],
+  [{ required: true }, 0, true],
+  [{ reg: '^\\d+$' }, 12, true],
+  [{ reg: /^\d+$/, betweenD: [20] }, 12, true],
+  [{ reg: /./ }, undefined, false],
+  [{ betweenD: [0, 1] }, 2, true],
+  [{ betweenD: [0, 1] }, undefined, true],
+])('rule %j with the value %j: %s', (rule, value, passes) => {
+  expect($formSubmitCheck({ value }, [{ name: 'value', rules: [{ ...rule, message: 'fault' }] }])).toBe(
+    passes,
+  )
+})
+
+test('checks the length of a password and its repetition', () => {
+  const check = (password: string, password2: string) =>
+    $formCheck({ password, password2 }, [
+      { name: 'password', checkType: 'string', checkRule: '6,16', errorMsg: 'length' },
+      { name: 'password2', checkType: 'same', checkRule: password, errorMsg: 'differs' },
+    ])
+  expect(check('123456', '123456')).toBe(true)
+  expect(check('1234567890123456', '1')).toBe(false)
+  expect(told()).toBe('differs')
+  expect(check('12345678901234567', '')).toBe(false)
+  expect(told()).toBe('length')
+})
+
+const matches = (pattern: RegExp) => (text: string) => pattern.test(text)
+
+test.each([
+  [
+    'strict mobile',
+    matches($getPhoneReg()),
+    ['13800000001', '17100000001'],
+    ['12000000001', '14600000001', '138000000011'],
+  ],
+  ['loose mobile', $checkPhoneNumber, ['12000000001'], ['11000000001', '1200000000']],
+  [
+    'e-mail',
+    matches($getEmailReg()),
+    ['a.b-c_1@mail.hestrel.example'],
+    ['a@example', 'a@b_c.example', 'a..b@c.example'],
+  ],
+  [
+    'identity',
+    $checkIDNumber,
+    ['44030119900101123x', '440301900101123', 'A123456(A)', 'A123456（3）'],
+    ['44030119901301123X', '44030119900101123', '440301170001011234', 'a123456(A)', 'A123456(3）'],
+  ],
+  [
+    'Hong Kong',
+    $hkCheckIDNumber,
+    ['a123456(a)', 'AB123456(7)', ' A123456(7)'],
+    ['A123456（7）', ' AB123456(7)'],
+  ],
+  ['Macao', $macaoCheckIDNumber, ['1234567(8)', '5234567(a)x'], ['2234567(8)']],
+  ['Taiwan', $twCheckIDNumber, ['A123456789'], ['L123456789', 'S123456789', 'a123456789']],
+  ['real name', matches($regExp.realNameRegExp), ['王强'], ['王', '欧阳晓雨晴', 'Li']],
+])('%s numbers and names', (_, test, right, wrong) => {
+  expect(right.filter((text) => !test(text))).toEqual([])
+  expect(wrong.filter(test)).toEqual([])
+})
+
+test('a password needs every kind of character and no runs', () => {
+  const message = (text: string) => {
+    const verdict = $validatePassword(text)
+    return verdict.valid ? '' : verdict.message
+  }
+  expect(message('Hestrel.1')).toBe('')
+  for (const text of ['Hestr.1', 'Hestrel#1', 'hestrel.1', 'HESTREL.1', 'Hestrel.x', 'Hestrel12'])
+    expect(message(text)).toBe('密码需8位以上，含大小写字母、数字和特殊字符')
+  expect(message('Hestrel.111')).toBe('密码包含连续重复字符')
+})
+
+test('reads the gender from an identity number', () => {
+  const { getGender } = $idCardManage
+  expect(getGender('440301199001011234')).toBe(0)
+  expect(getGender('440301900101124')).toBe(1)
+  expect(getGender('4403011990010112')).toBe('')
+})
+
+test('finds the pictures of a rich text', () => {
+  const text = '<img src="https://a.example/1.png" alt=x><IMG SRC = \'2.png\'>'
+  expect(text.match($regExp.imgRegExp)).toEqual(['src="https://a.example/1.png"', "SRC = '2.png'"])
+})

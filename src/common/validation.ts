@@ -1,0 +1,104 @@
+// What forms check before they send anything. Of several faults the user is told the first.
+import { $showToast } from '@/navigation'
+import { mobilePrefix } from './format'
+
+export interface Rule {
+  required?: boolean
+  reg?: RegExp | string
+  /** Only the first counts: the least value allowed. */
+  betweenD?: readonly number[]
+  message: string
+}
+
+export interface FieldCheck<Form> {
+  name: keyof Form
+  rules: readonly Rule[]
+}
+
+const isAbsent = (value: unknown) => value === undefined || value === null
+
+function breaks({ required, reg, betweenD }: Rule, value: unknown) {
+  if (required && (isAbsent(value) || value === '')) return true
+  if (reg) return isAbsent(value) || !new RegExp(reg).test(String(value))
+  return betweenD !== undefined && Number(value) < betweenD[0]!
+}
+
+function tell(fault: string | undefined) {
+  if (fault === undefined) return true
+  $showToast(fault)
+  return false
+}
+
+/** Trims the texts of the form itself, then checks it. False when a rule failed; the user has been told. */
+export function $formSubmitCheck<Form extends object>(form: Form, checkList: readonly FieldCheck<Form>[]) {
+  for (const [name, value] of Object.entries(form))
+    if (typeof value === 'string') Object.assign(form, { [name]: value.trim() })
+  const failed = checkList.flatMap(({ name, rules }) => rules.filter((rule) => breaks(rule, form[name])))
+  return tell(failed[0]?.message)
+}
+
+export type TextRule<Form> = { name: keyof Form; errorMsg: string } &
+  /** From the first length to the second. */
+  (
+    | { checkType: 'string'; checkRule: `${number},${number}` }
+    /** Equal to this text. */
+    | { checkType: 'same'; checkRule: string }
+  )
+
+/** Checks the lengths and repetitions of a form's texts as they are. False when the user has been told of a fault. */
+export function $formCheck<Form extends object>(form: Form, rules: readonly TextRule<Form>[]) {
+  const failed = rules.find(({ name, checkType, checkRule }) => {
+    const text = String(form[name] ?? '')
+    if (checkType === 'same') return text !== checkRule
+    const [least, most] = checkRule.split(',').map(Number)
+    return text.length < least! || text.length > most!
+  })
+  return tell(failed?.errorMsg)
+}
+
+const mobileNumber = new RegExp(`^(${mobilePrefix})\\d{8}$`)
+const email = /^\w+([-.]\w+)*@[a-z\d]+([.-][a-z\d]+)*\.[a-z\d]+$/i
+
+/** Mainland mobile numbers by the prefixes in use. */
+export const $getPhoneReg = () => mobileNumber
+export const $getEmailReg = () => email
+
+/** Anything that may be a mainland mobile number. */
+export const $checkPhoneNumber = (text: string) => /^1[2-9]\d{9}$/.test(text)
+
+const monthAndDay = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
+const mainlandNumber = new RegExp(
+  `^[1-9]\\d{5}((18|19|20|3\\d)\\d{2}${monthAndDay}\\d{3}[\\dXx]|\\d{2}${monthAndDay}\\d{3})$`,
+)
+
+/** A mainland identity number, or one of Hong Kong with a capital letter. */
+export const $checkIDNumber = (text: string) =>
+  mainlandNumber.test(text) || /^[A-Z]\d{6}(\([\dA]\)|（[\dA]）)$/.test(text)
+
+export const $hkCheckIDNumber = (text: string) => /^(\s?[a-z]|[a-z]{2})\d{6}\([\da]\)$/i.test(text)
+/** What follows the closing bracket doesn't matter. */
+export const $macaoCheckIDNumber = (text: string) => /^[157]\d{6}\([\da]\)/i.test(text)
+export const $twCheckIDNumber = (text: string) => /^[A-KM-QT-XZ]\d{9}$/.test(text)
+
+export function $validatePassword(text: string): { valid: true } | { valid: false; message: string } {
+  const kinds = [/[a-z]/, /[A-Z]/, /\d/, /[@$!%*?&.]/]
+  if (!/^[a-z\d@$!%*?&.]{8,}$/i.test(text) || !kinds.every((kind) => kind.test(text)))
+    return { valid: false, message: '密码需8位以上，含大小写字母、数字和特殊字符' }
+  if (/(.)\1\1/.test(text)) return { valid: false, message: '密码包含连续重复字符' }
+  return { valid: true }
+}
+
+export const $idCardManage = {
+  /** By a mainland identity number: 0 male, 1 female; empty for any other text. */
+  getGender(idNumber: string): 0 | 1 | '' {
+    if (!mainlandNumber.test(idNumber)) return ''
+    return Number(idNumber.length === 15 ? idNumber[14] : idNumber[16]) % 2 === 1 ? 0 : 1
+  },
+}
+
+export const $regExp = {
+  realNameRegExp: /^[\u4E00-\u9FA5]{2,4}$/,
+  idNumberRegExp: /^(\d{15}|\d{17}[\dXx])$/,
+  /** For `match`: every picture's `src="…"` in a rich text. */
+  imgRegExp: /\bsrc\s*=\s*['"]?[^'"]*['"]?/gi,
+}
