@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import * as navigation from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import { store } from '@/platform/storage'
+import { $getUserInfo, type DoorRole } from '@/records'
+import { $fetchDevList, $getDevList, $getHomePageData } from './homeData'
+
+const server = vi.fn<typeof fetch>()
+const answers = (body: unknown) => server.mockImplementation(async () => Response.json(body))
+const door = (devSn: string): DoorRole => ({ devSn, doorName: '东门', appEkey: 'secret' })
+const week = 604_800_000
+const now = 1_700_000_000_000
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', server)
+  vi.spyOn(Date, 'now').mockReturnValue(now)
+  vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+  store('userInfo', { accessToken: 'token' })
+  navigation.hideToast()
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+  server.mockReset()
+})
+
+test('keeps the doors of a community and serves them when the server is silent or refuses', async () => {
+  answers({ code: 0, msg: '', data: [door('1')] })
+  expect(await $getDevList({ communityId: 201 })).toEqual({ code: 0, msg: '', data: [door('1')] })
+  expect($getUserInfo()).toMatchObject({ 'devList-201': [door('1')], 'devListTime-201': now })
+
+  answers({ code: 5, msg: '系统繁忙' })
+  expect(await $getDevList({ communityId: 201 })).toEqual({ code: 0, msg: '', data: [door('1')] })
+  expect(feedback.toast?.title).toBe('系统繁忙')
+  expect((await $getDevList({ communityId: 202 })).data).toBeUndefined()
+
+  navigation.hideToast()
+  const log = vi.spyOn(console, 'log')
+  server.mockRejectedValue(new TypeError('Failed to fetch'))
+  expect(await $getDevList({ communityId: 201 })).toEqual({ code: -2, msg: '网络超时', data: [door('1')] })
+  expect(feedback).toMatchObject({ toast: null, loading: null })
+  expect(JSON.stringify(log.mock.calls)).not.toContain('secret')
+})
+
+test('keeps the doors of all communities apart, and those of no named community not at all', async () => {
+  answers({ code: 0, msg: '', data: [door('1')] })
+  await $fetchDevList()
+  expect($getUserInfo()).toEqual({ accessToken: 'token' })
+  await $fetchDevList({ url: '/sqDoor/app/getAllDoorRole' })
+  expect($getUserInfo()).toEqual({ accessToken: 'token', allDevList: [door('1')], allDevListTime: now })
+})
+
+test.each([
+  [week, []],
+  [week - 1, [door('1')]],
+])('a list kept for %i ms', async (age, data) => {
+  store('userInfo', { 'devList-201': [door('1')], 'devListTime-201': now - age })
+  server.mockRejectedValue(new TypeError('Failed to fetch'))
+  expect((await $getDevList({ communityId: 201 })).data).toEqual(data)
+})
+
+test('settles when the sign-in has ended', async () => {
+  answers({ code: 1028, msg: '登录已过期' })
+  expect(await $getDevList({ communityId: 201 })).toEqual({ code: 1028, msg: '' })
+  expect(feedback.toast?.title).toBe('登录已过期')
+  await expect($getHomePageData(201)).rejects.toMatchObject({ code: 1028 })
+})
+
+test('home data is the answer’s, or a rejection', async () => {
+  answers({ code: 0, msg: '', data: { permList: ['wy:repairs'] } })
+  expect(await $getHomePageData(201)).toEqual({ permList: ['wy:repairs'] })
+  server.mockRejectedValue(new TypeError('Failed to fetch'))
+  await expect($getHomePageData()).rejects.toMatchObject({ code: -1 })
+})
