@@ -7,9 +7,12 @@ import { defineConfig } from 'vitest/config'
 import { standInServer } from './server/vitePlugin.ts'
 import { deploymentSettings } from './src/settings/vitePlugin.ts'
 
+/** The controls that bring texts of their own. */
+const withTexts = /^(Area|Cascader|DatePicker|Dialog|List|Picker|PickerGroup|Search|TimePicker|Uploader)$/
+
 /**
- * `<VanButton>` in a template brings the control with the styles that it needs. The icon font that those
- * styles name weighs more than a whole page; src/icons.css draws the icons in use.
+ * `<VanButton>` in a template brings the control with the styles that it needs, and its texts. The icon font
+ * that those styles name weighs more than a whole page; src/icons.css draws the icons in use.
  */
 function vantControl(tag: string) {
   if (!tag.startsWith('Van')) return
@@ -20,6 +23,7 @@ function vantControl(tag: string) {
   const sideEffects = files
     .filter((file) => !/^(style|icon)\//.test(file))
     .map((file) => `vant/es/${file.includes('/') ? file : `${folder}/${file}`}`)
+  if (withTexts.test(name)) sideEffects.push('@/components/vantTexts')
   return { name, from: 'vant', sideEffects }
 }
 

@@ -1,0 +1,45 @@
+import { flushPromises } from '@vue/test-utils'
+import { defineComponent, h, nextTick, ref } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
+import { goBack, openPage, registerPages, stack } from '@/navigation'
+import { openAsPage } from '@/test/page'
+import PopUp from './PopUp.vue'
+
+const popUp = ref<InstanceType<typeof PopUp>>()
+const page = defineComponent(() => () => h(PopUp, { ref: popUp }, () => h('textarea')))
+let app: Awaited<ReturnType<typeof openAsPage>>
+
+beforeEach(async () => {
+  app = await openAsPage(page)
+  popUp.value!.show()
+  await nextTick()
+})
+const shows = () => app.get('dialog').element.open && app.find('textarea').exists()
+
+test.each([
+  ['the step back', () => goBack()],
+  ['a tap on the mask', () => app.get('dialog').trigger('click')],
+  ['the Escape key', () => app.get('dialog').trigger('cancel')],
+  ['the page', () => popUp.value!.close()],
+])('%s closes the window, not the page', async (_, close) => {
+  expect(shows()).toBe(true)
+  await close()
+  await nextTick()
+  expect(shows()).toBe(false)
+  expect(stack).toHaveLength(2)
+})
+
+test('a tap inside leaves the window open', async () => {
+  await app.get('textarea').trigger('click')
+  expect(shows()).toBe(true)
+})
+
+test('a page opened on top is not blocked, and the window is back when it closes', async () => {
+  registerPages({ '/mine/pages/about/about': async () => ({ default: defineComponent(() => () => h('p')) }) })
+  await openPage('/mine/pages/about/about')
+  await nextTick()
+  expect(app.get('dialog').element.open).toBe(false)
+  goBack()
+  await flushPromises()
+  expect(shows()).toBe(true)
+})

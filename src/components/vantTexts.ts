@@ -1,0 +1,13 @@
+// The texts that Vant's controls bring themselves, in the app's language. Each control that has some loads them.
+import { Locale } from 'vant'
+import { watchEffect } from 'vue'
+import { $t } from '@/locale'
+
+watchEffect(() =>
+  Locale.use('zh-CN', {
+    cancel: $t('cancel', '取消'),
+    confirm: $t('confirm', '确认'),
+    delete: $t('delete', '删除'),
+    loading: $t('mine.loading', '加载中...'),
+  }),
+)
