@@ -216,6 +216,7 @@ export interface PushMessage {
   brands?: string
   /** URI-encoded: a page of the app, or a web address. */
   url?: string
+  [field: string]: unknown
 }
 
 export interface PushMethods {
@@ -243,6 +244,8 @@ export interface VideoRoomMethods {
 
 export interface PermissionMethods {
   obtainBluetoothpermission(): void
+  /** Asks for Android permissions by their names. 0: all are given. */
+  obtainAllpermission(names: readonly string[]): void
 }
 
 export interface LanguageMethods {

@@ -28,6 +28,7 @@ const progress = 2
 const startState = () => ({
   /** Signal strength by serial. A device that isn't listed is out of reach. */
   near: Object.fromEntries(doors.map(({ devSn }, at) => [devSn, -52 - 9 * at])) as Record<string, number>,
+  bluetoothOn: true,
   /** How long a method takes, in ms; a scan takes its scan time. */
   delay: 500,
   /** Methods that the installed app lacks. */
@@ -274,7 +275,7 @@ const push: Simulated<PushMethods> = {
   registerPushSDK() {},
   addPushListener: () => [],
 }
-const permission: Simulated<PermissionMethods> = { obtainBluetoothpermission() {} }
+const permission: Simulated<PermissionMethods> = { obtainBluetoothpermission() {}, obtainAllpermission() {} }
 const language: Simulated<LanguageMethods> = { getSystemLanguage: () => ({ language: navigator.language }) }
 const videoRoom: Simulated<VideoRoomMethods> = {
   /** The visitor stands at the door: the user presses the door button. */

@@ -1,0 +1,42 @@
+import type { Position } from '@capacitor/geolocation'
+import { $showErrorLog } from './log'
+import { inShell } from './shell'
+
+export interface Place {
+  latitude: number
+  longitude: number
+}
+
+/**
+ * Where the phone is: in the coordinates of Chinese maps ("gcj02") or of GPS ("wgs84"). Nothing when the user
+ * refuses or the phone doesn't know.
+ */
+export async function currentPlace(coordinates: 'gcj02' | 'wgs84'): Promise<Place | undefined> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  let position: Position
+  try {
+    position = await Geolocation.getCurrentPosition({
+      enableHighAccuracy: true,
+      timeout: 10000,
+      maximumAge: 60000,
+    })
+  } catch (error) {
+    $showErrorLog('no position', (error as Error).message)
+    return
+  }
+  const { latitude, longitude } = position.coords
+  if (coordinates === 'wgs84') return { latitude, longitude }
+  const { default: gcoord } = await import('gcoord')
+  const [east, north] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
+  return { latitude: north, longitude: east }
+}
+
+/** Whether the phone's location service is on; a browser doesn't tell, and counts as on. */
+export async function isLocationOn(): Promise<boolean> {
+  if (!inShell) return true
+  const { Geolocation } = await import('@capacitor/geolocation')
+  return Geolocation.checkPermissions().then(
+    () => true,
+    () => false,
+  )
+}

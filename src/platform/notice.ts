@@ -1,0 +1,15 @@
+import './notice.css'
+
+/** A card at the top of the screen that tells why the phone is about to ask something. Returns what takes it away. */
+export function showNotice(title: string, text: string) {
+  const card = document.createElement('div')
+  const heading = document.createElement('strong')
+  heading.textContent = title
+  card.append(heading, text)
+  card.className = 'notice'
+  card.role = 'status'
+  card.popover = 'manual'
+  document.body.append(card)
+  card.showPopover?.()
+  return () => card.remove()
+}
