@@ -16,6 +16,8 @@ export interface DoorRole {
   connectionStatus?: number
   appEkey?: string
   ekeyType?: number
+  /** A copy of `ekeyType`, made before the door is opened over Bluetooth. */
+  keyType?: number
   ekey?: string
   devKey?: string
   deviceModelValue?: number
@@ -61,6 +63,9 @@ export interface UserRecord {
   isNearOpenDoorParam?: unknown
   openDoorDistance?: number
   openingIntervalTimeSameDevice?: number
+  /** The door last opened over Bluetooth, and when. */
+  openNearFieldDevSn?: string
+  openNearFieldTime?: number
   timerId?: number | null
 
   apnsToken?: string

@@ -41,6 +41,18 @@ export const $sdkUtil = {
   handlePushMsgListener: push.handlePushMsgListener,
 
   ...later(
+    () => import('./opening'),
+    'bluetoothScanNearDevice',
+    'silentScanning',
+    'bluetoothScanDevice',
+    'bluetoothOpenDoor',
+    'oclickOneKeyOpen',
+    'bluetoothOneKeyOpenDoor',
+    'bluetoothOpenDoorNearField',
+    'openDoorAduioPlay',
+  ),
+
+  ...later(
     () => import('./intercom'),
     'loginVPhoneServer',
     'callAccount',

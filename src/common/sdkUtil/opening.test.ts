@@ -1,0 +1,141 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setLocale } from '@/locale'
+import { dialogs, feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { $editUserInfo, $getUserInfo, $removeUserInfo, rebuildAppInfo, type DoorRole } from '@/records'
+import { $sdkUtil } from '.'
+
+await setLocale('zh-CN')
+
+const door = (devSn: string, doorName = devSn): DoorRole => ({ devSn, doorName, ekeyType: 2 })
+const phone = (platform: string, system: string) =>
+  rebuildAppInfo({ platform, system, osName: platform, model: '', brand: '', language: '', appVersion: '' })
+
+/** Moves the clock on until the operation has ended; without that it never would. */
+async function end<T>(operation: Promise<T>) {
+  const state = { ended: false }
+  void operation.finally(() => (state.ended = true))
+  while (!state.ended) await vi.advanceTimersByTimeAsync(100)
+  return operation
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_700_000_000_000 })
+  simulatedDoors.reset()
+  $removeUserInfo()
+  $editUserInfo({ currentCommunity: { id: '201', name: '枫林小区' } })
+  phone('android', 'Android 11')
+})
+
+afterEach(() => {
+  expect(feedback.loading).toBeNull()
+  feedback.toast = null
+  dialogs.splice(0)
+  vi.useRealTimers()
+})
+
+test('ranks the doors by the scanned serials, digits only', async () => {
+  simulatedDoors.near = { 'X-456': -70, '123': -80, 'X-0789': -50 }
+  const doors = [door('789'), door('123'), door('456'), door('124')]
+  expect(await end($sdkUtil.bluetoothScanDevice(doors))).toBe(doors)
+  expect(doors.map(({ devSn, RSSI }) => [devSn, RSSI])).toEqual([
+    ['456', -70],
+    ['123', -80],
+    ['789', -1000000],
+    ['124', -1000000],
+  ])
+})
+
+test('one key opens the nearest door and remembers it', async () => {
+  $editUserInfo('devList-201', [door('1700000002'), door('1700000001')])
+  const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))
+  expect(opened).toMatchObject({ devSn: '1700000001', keyType: 2 })
+  expect($getUserInfo()).toMatchObject({ openNearFieldDevSn: '1700000001', openNearFieldTime: Date.now() })
+})
+
+const far = '设备距离太远，请靠近设备后重试'
+
+test.each([
+  ['no door in reach', { near: { '9': -50 } }, far],
+  ['nothing heard', { near: {} }, '没有扫描到任何设备，请打开定位权限，靠近设备再重试'],
+  ['scans too often', { scan: [-112] }, '扫描过于频繁'],
+  ['a silent scan', { scan: [] }, '连接超时'],
+  ['a plug-in without scans', { missing: 'blueToothScanDevice' }, '操作失败'],
+  ['a busy door', { open: [-107] }, '设备正在处理数据，请稍后再试'],
+  ['a silent door', { open: [] }, '东门 - 通信连接超时'],
+  ['a weak signal', { open: [-105] }, '东门 - 蓝牙信号弱，请靠近设备后重试(code: -105)'],
+  ['a code without a text', { open: [-77] }, '东门 - 开门失败(code: -77)'],
+])('one key with %s opens nothing and says why', async (_, trouble, text) => {
+  const { near, scan, open, missing } = trouble as {
+    near?: Record<string, number>
+    scan?: number[]
+    open?: number[]
+    missing?: string
+  }
+  $editUserInfo('devList-201', [door('1700000001', '东门')])
+  if (near) simulatedDoors.near = near
+  if (scan) simulatedDoors.reply('blueToothScanDevice', ...scan)
+  if (open) simulatedDoors.reply('blueToothOpenDoor', ...open)
+  if (missing) simulatedDoors.missing.add(missing)
+
+  expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))).toBeUndefined()
+  expect(feedback.toast?.title).toBe(text)
+  expect($getUserInfo()).not.toHaveProperty('openNearFieldDevSn')
+})
+
+test.each([
+  [true, undefined, '无法获取绑定门禁'],
+  [true, [], '无法获取绑定门禁'],
+  [false, undefined, '无法获取绑定门禁'],
+  [false, [], '暂无绑定设备'],
+])('one key without doors, messages on: %s, list: %o', async (showUi, doors, text) => {
+  $editUserInfo('devList-201', doors)
+  expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, showUi))).toBeUndefined()
+  expect(feedback.toast?.title).toBe(text)
+})
+
+test('the near field opens doors within the distance, and the same one only after the interval', async () => {
+  const opened: string[] = []
+  simulatedDoors.onCall = (method, door) =>
+    method === 'blueToothOpenDoor' && opened.push((door as DoorRole).devSn)
+  const attempt = (near: Record<string, number>) => {
+    simulatedDoors.near = near
+    return end($sdkUtil.bluetoothOpenDoorNearField())
+  }
+  $editUserInfo({ allDevList: [door('1'), door('2')] })
+  await attempt({ 1: -50 })
+  expect(opened).toEqual([])
+
+  $editUserInfo({ openDoorDistance: 75, openingIntervalTimeSameDevice: 5 })
+  await attempt({ 1: -81 })
+  expect(opened).toEqual([])
+  await attempt({ 1: -85, 2: -78 })
+  expect(opened).toEqual(['2'])
+  await attempt({ 2: -60 })
+  expect(opened).toEqual(['2'])
+  await vi.advanceTimersByTimeAsync(4000)
+  await attempt({ 2: -60 })
+  expect(opened).toEqual(['2', '2'])
+})
+
+test('without Bluetooth the user is offered to switch it on', async () => {
+  simulatedDoors.bluetoothOn = false
+  expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toMatchObject({ errCode: 10001 })
+  expect(dialogs[0]?.modal?.content).toBe('此功能需开启蓝牙，是否现在去开启？')
+  dialogs[0]!.close(0)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toMatchObject({ errCode: 0 })
+})
+
+test('Android 12 asks for nearby devices first', async () => {
+  phone('android', 'Android 12')
+  simulatedDoors.delay = 6000
+  const opening = $sdkUtil.bluetoothOpenDoor(door('1700000001'))
+  await vi.advanceTimersByTimeAsync(5500)
+  expect(feedback.toast?.title).toBe('无法获取到设备权限')
+  expect(await end(opening)).toMatchObject({ errCode: 0 })
+
+  simulatedDoors.reply('obtainBluetoothpermission', 1)
+  expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toBeUndefined()
+  expect(dialogs[0]?.modal?.content).toContain('需要授权附近的设备权限')
+})

@@ -1,0 +1,248 @@
+// Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
+import { $isEmpty, $sortBy } from '@/common/format'
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading, $showToast, showModal } from '@/navigation'
+import { openAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
+import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
+import { playSound } from '@/platform/sound'
+import { $editUserInfo, $getAppInfo, $getUserInfo, type DoorRole } from '@/records'
+import { ask, noAnswer } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+import {
+  androidVersion,
+  bluetoothFailure,
+  iosVersionAbove,
+  mayReachDevices,
+  remindOfLocation,
+} from './readiness'
+
+/** The signal strength of a door that a scan didn't hear. */
+const unheard = -1000000
+
+const strongestFirst = $sortBy('RSSI', false)
+
+/** What a method that the installed app lacks counts as. */
+const notThere = { errorCode: -10000, data: undefined }
+
+/** Ends an operation with the reason. */
+function refuse(text: string): undefined {
+  $showToast(text)
+}
+
+/** A plug-in that stays silent ends the scan 5 s late. */
+async function scan(scanTime: number): Promise<PluginAnswer<ScannedDevice[]>> {
+  const answer = await bluetoothPlugin.ask('blueToothScanDevice', [scanTime], scanTime + 5000)
+  const { errorCode, data } = answer ?? notThere
+  return { errorCode, data: data ?? [] }
+}
+
+const noneHeardText = () => $t('location', '没有扫描到任何设备，请打开定位权限，靠近设备再重试')
+
+const refusedScanTexts: Record<number, () => string> = {
+  [-112]: () => $t('frequent', '扫描过于频繁'),
+  [-122]: noneHeardText,
+}
+
+/** Every device in range, the strongest signal first. */
+export async function bluetoothScanNearDevice(scanTime: number, showUi = false) {
+  if (!(await mayReachDevices())) return
+  void remindOfLocation()
+  if (showUi) $showLoading()
+  const { errorCode, data } = await scan(scanTime)
+  if (showUi) $hideLoading()
+  if (errorCode === 0) {
+    if (data.length || !showUi || androidVersion() < 6) return data.sort(strongestFirst)
+    $showToast(noneHeardText())
+  } else if (showUi) $showToast(refusedScanTexts[errorCode]?.() ?? `${$t('scan_fail')}${errorCode}`)
+}
+
+/** Every device in range, the strongest signal first; none when the scan fails. Asks and shows nothing. */
+export async function silentScanning(scanTime: number) {
+  const { errorCode, data } = await scan(scanTime)
+  return errorCode === 0 ? data.sort(strongestFirst) : []
+}
+
+interface Ranking {
+  nearField: boolean
+  scanTime: number
+  showUi: boolean
+  /** Shown while the scan runs; the caller ends it. */
+  busyText?: string
+}
+
+async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }: Ranking) {
+  if (!doors.length) return refuse($t('no_dev', '暂无绑定设备'))
+  if (!(await mayReachDevices())) return
+  if (showUi) void remindOfLocation()
+  if (busyText) $showLoading(busyText)
+  const { errorCode, data } = await scan(scanTime)
+  if (errorCode !== 0) {
+    if (showUi)
+      $showToast(
+        refusedScanTexts[errorCode]?.() ??
+          ($t(`bt_error_code${errorCode}`, '') || `${$t('scan_fail', '扫描失败，')}(${errorCode})`),
+      )
+    return
+  }
+  if (!data.length && androidVersion() >= 6) {
+    if (showUi && !nearField) $showToast(noneHeardText())
+    return
+  }
+  for (const door of doors)
+    door.RSSI = data.find(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn)?.RSSI ?? unheard
+  return doors.sort(strongestFirst)
+}
+
+/**
+ * The given list itself, the strongest signal first. Each door has its `RSSI` then, -1000000 when it wasn't heard.
+ */
+export async function bluetoothScanDevice(
+  doors: DoorRole[],
+  nearField = false,
+  scanTime = 1000,
+  showUi = true,
+) {
+  if (!(await bluetoothFailure(false))) return rank(doors, { nearField, scanTime, showUi })
+}
+
+/** `errCode` 0: the door is open. */
+export interface OpenResult {
+  errCode: number
+  errMsg: string
+}
+
+async function open(door: DoorRole, nearField: boolean, showUi: boolean): Promise<OpenResult | undefined> {
+  door.keyType = door.ekeyType
+  if (!(await mayReachDevices())) return
+  if (nearField && openedJustNow(door)) return
+
+  if (!nearField && showUi) $showLoading($t('open_door', '正在开门...'), true)
+  const { errorCode } = (await bluetoothPlugin.ask('blueToothOpenDoor', [door], 25000)) ?? notThere
+  if (!nearField && showUi) $hideLoading()
+
+  if (errorCode === 0) {
+    $editUserInfo({ openNearFieldDevSn: door.devSn, openNearFieldTime: Date.now() })
+    openDoorAduioPlay()
+    const errMsg = nearField ? $t('open_success_near_field', '近场开门成功') : $t('open_success', '开门成功')
+    return { errCode: 0, errMsg }
+  }
+  if (showUi) $showToast(failureText(door, errorCode, nearField))
+}
+
+/** The phone stays near a door that it has opened: one opening is enough for a while. */
+function openedJustNow({ devSn }: DoorRole) {
+  const { openNearFieldDevSn, openNearFieldTime, openingIntervalTimeSameDevice = 0 } = $getUserInfo() ?? {}
+  return (
+    openNearFieldDevSn === devSn &&
+    !!openNearFieldTime &&
+    Date.now() - openNearFieldTime < openingIntervalTimeSameDevice * 1000
+  )
+}
+
+function failureText({ doorName }: DoorRole, code: number, nearField: boolean) {
+  if (code === -107) return $t('dev_need_wait', '设备正在处理数据，请稍后再试')
+  const known = { 11: $t('devkey_error', 'devKey检测错误'), 48: $t('connect_timeout', '通信连接超时') }[code]
+  const hint = androidVersion() >= 12 ? '(请检查附近的设备权限是否开启)' : ''
+  if (known) return `${doorName} - ${known}${hint}`
+  const text = $t(`bt_error_code${code}`, nearField ? '近场开门失败' : '开门失败')
+  return `${doorName} - ${text}(code: ${code})`
+}
+
+/** Opens one door. Without Bluetooth it gives the phone's failure; of other failures the user has been told. */
+export async function bluetoothOpenDoor(
+  door: DoorRole,
+  showUi = true,
+): Promise<OpenResult | AdapterFailure | undefined> {
+  return (await bluetoothFailure(true)) ?? open(door, false, showUi)
+}
+
+export interface OneKeyOptions {
+  /** In ms. */
+  scanTime: number
+  isOpenNearField?: boolean
+}
+
+const tooFar = () => refuse($t('device_far', '设备距离太远，请靠近设备后重试'))
+
+/** Opens the nearest of the user's doors in the current community, and gives the door that it opened. */
+export async function oclickOneKeyOpen(
+  { scanTime, isOpenNearField: nearField = false }: OneKeyOptions,
+  showUi = true,
+): Promise<DoorRole | undefined> {
+  const user = $getUserInfo()
+  const communityId = user?.currentCommunity?.id
+  const doors = user?.[`devList-${communityId}`]
+  if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
+  if (!doors || (!doors.length && showUi)) return refuse($t('cannot_get_door', '无法获取绑定门禁'))
+  if (!$getAppInfo().bluetoothAdapterStatus && (await openAdapter())) {
+    if (showUi) void askForBluetooth()
+    return
+  }
+  const busyText = showUi ? '正在开门...' : undefined
+  const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
+  if (showUi) $hideLoading()
+  if (!nearest) return
+  if (nearest.RSSI !== unheard) return (await open(nearest, nearField, showUi)) && nearest
+  if (showUi) tooFar()
+}
+
+const askForBluetooth = () =>
+  showModal({
+    content: iosVersionAbove(1200)
+      ? $t('bluetooth_author', '请打开手机蓝牙，并打开设置-微信-蓝牙进行授权')
+      : $t('open_bluetooth', '请打开蓝牙'),
+    confirmText: $t('confirm', '确认'),
+    cancelText: $t('cancel', '取消'),
+  })
+
+/**
+ * Opens the nearest of the user's doors in all communities, and gives the door that it opened. In near-field mode
+ * only a door within the user's distance opens, and nothing is given.
+ */
+export async function bluetoothOneKeyOpenDoor(
+  options: Partial<OneKeyOptions> & { isNetworkRequest?: boolean; isGetAll?: boolean },
+): Promise<DoorRole | undefined> {
+  const { scanTime = 1000, isOpenNearField: nearField = false } = options
+  if (!$getUserInfo()?.currentCommunity) return refuse($t('no_community_bind', '当前暂未绑定小区'))
+  const busyText = nearField ? undefined : $t('open_door', '正在开门...')
+  if (busyText) $showLoading(busyText)
+  const doors = await allDoors(options)
+  const ranked = doors && (await rank(doors, { nearField, scanTime, showUi: false, busyText }))
+  if (busyText) $hideLoading()
+  if (!ranked) return
+
+  if (nearField) {
+    const nearby = ranked.find(({ RSSI }) => Math.trunc(RSSI!) >= nearFieldThreshold())
+    if (nearby) await open(nearby, true, true)
+    return
+  }
+  if (ranked[0]!.RSSI === unheard) return tooFar()
+  return (await open(ranked[0]!, false, true)) && ranked[0]
+}
+
+/** The user sets a distance from 50 to 100; without one no door is near enough. */
+function nearFieldThreshold() {
+  const distance = Math.trunc(Number($getUserInfo()?.openDoorDistance ?? NaN))
+  return Math.trunc(-60 - 0.8 * (distance - 50))
+}
+
+async function allDoors(options: object): Promise<DoorRole[] | undefined> {
+  const kept = $getUserInfo()?.allDevList
+  if (kept?.length) return kept
+  const { code, data } = await ask<DoorRole[]>(
+    '/sqDoor/app/getDoorRole',
+    { ...options },
+    { isShowLoading: false, hasCallback: true },
+  )
+  if (code !== noAnswer) return code === 0 && data ? data : []
+  $showToast($t('cannot_get_door', '无法获取绑定门禁'))
+}
+
+/** One attempt to open a door that the phone comes near to. */
+export async function bluetoothOpenDoorNearField() {
+  if (await bluetoothFailure(false)) return
+  await bluetoothOneKeyOpenDoor({ isNetworkRequest: false, isGetAll: false, isOpenNearField: true })
+}
+
+export const openDoorAduioPlay = () =>
+  playSound(`${uniEnvConfigParams.fileServer}/app/default/other/open-door.wav`)

@@ -1,0 +1,71 @@
+// What must hold before a device is reached over Bluetooth: the adapter is on, the phone lets the app see nearby
+// devices and, for scans, the location service is on.
+import { $parseFloat } from '@/common/format'
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading, $showToast, showModal } from '@/navigation'
+import { openAppSettings, openLocationSettings } from '@/platform/apps'
+import { locationIsOn, openAdapter, switchOnAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
+import { permissionPlugin } from '@/platform/makerPlugins'
+import { $getAppInfo, $platformObj } from '@/records'
+import { isIos } from './start'
+
+/** 0 on other phones. */
+export const androidVersion = () =>
+  $platformObj.isAndroid() ? parseInt(/\d+/.exec($getAppInfo().systemInfo!.system)?.[0] ?? '0', 10) : 0
+
+export const iosVersionAbove = (digits: number) =>
+  isIos() && $parseFloat($getAppInfo().systemInfo!.system) > digits
+
+const notAllowed = 10000
+const switchedOff = 10001
+
+/**
+ * Opens the Bluetooth adapter; gives the failure when it can't be opened. With `prompt` the user is offered to
+ * switch it on, and starts the operation anew afterwards.
+ */
+export async function bluetoothFailure(prompt: boolean): Promise<AdapterFailure | undefined> {
+  const failure = await openAdapter()
+  if (failure && prompt) void offerBluetooth(failure)
+  return failure
+}
+
+async function offerBluetooth({ errCode }: AdapterFailure) {
+  if (errCode !== notAllowed && errCode !== switchedOff) return
+  const wanted = await showModal({
+    title: $t('kind_tips', '温馨提示！'),
+    content: iosVersionAbove(1300)
+      ? $t(
+          'needs_to_turn_on_bluetooth_auth',
+          '此功能需开启系统蓝牙，并打开设置-Hestrel-蓝牙进行授权，是否现在去授权？',
+        )
+      : $t('needs_to_turn_on_bluetooth', '此功能需开启蓝牙，是否现在去开启？'),
+    confirmText: $t('open_action', '打开'),
+    cancelText: $t('refuse_action', '拒绝'),
+  })
+  if (!wanted) return
+  if (errCode === notAllowed || !(await switchOnAdapter())) await openAppSettings()
+}
+
+/** Android 12 and later ask the user whether the app may see nearby devices. */
+export async function mayReachDevices() {
+  if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
+  $showLoading('加载中...')
+  const slow = setTimeout($showToast, 5000, '无法获取到设备权限')
+  const answer = await permissionPlugin.ask('obtainBluetoothpermission', [])
+  clearTimeout(slow)
+  $hideLoading()
+  if (answer?.errorCode === 0) return true
+  void offerPermission()
+  return false
+}
+
+async function offerPermission() {
+  const content = '需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？'
+  if (await showModal({ title: '温馨提示', content })) await openAppSettings()
+}
+
+/** Android finds devices only while its location service is on. The scan doesn't wait for the user's answer. */
+export async function remindOfLocation() {
+  if (androidVersion() < 10 || (await locationIsOn())) return
+  if (await showModal({ title: '温馨提示', content: '请打开定位服务功能' })) await openLocationSettings()
+}

@@ -1,0 +1,43 @@
+import { $showLog } from './log'
+import { inShell, phoneSystem } from './shell'
+
+export interface AdapterFailure {
+  /** 10000: the app may not use Bluetooth; 10001: it is off. */
+  errCode: number
+  errMsg: string
+}
+
+/** Opens the phone's Bluetooth adapter; gives the failure when it can't be opened. */
+export async function openAdapter(): Promise<AdapterFailure | undefined> {
+  if (!inShell) {
+    const { simulatedDoors } = await import('./simulatedDoors')
+    return simulatedDoors.bluetoothOn ? undefined : { errCode: 10001, errMsg: 'Bluetooth is off' }
+  }
+  const { BleClient } = await import('@capacitor-community/bluetooth-le')
+  try {
+    await BleClient.initialize()
+    if (await BleClient.isEnabled()) return
+  } catch (error) {
+    return { errCode: 10000, errMsg: (error as Error).message }
+  }
+  return { errCode: 10001, errMsg: 'Bluetooth is off' }
+}
+
+/** Asks the user to let the phone switch Bluetooth on. False where only the phone's settings can. */
+export async function switchOnAdapter(): Promise<boolean> {
+  if (!inShell) {
+    const { simulatedDoors } = await import('./simulatedDoors')
+    return (simulatedDoors.bluetoothOn = true)
+  }
+  if (phoneSystem !== 'android') return false
+  const { BleClient } = await import('@capacitor-community/bluetooth-le')
+  await BleClient.requestEnable().catch(() => $showLog('Bluetooth stays off'))
+  return true
+}
+
+/** Android finds nearby devices only while its location service is on. */
+export async function locationIsOn(): Promise<boolean> {
+  if (!inShell || phoneSystem !== 'android') return true
+  const { BleClient } = await import('@capacitor-community/bluetooth-le')
+  return BleClient.isLocationEnabled()
+}
