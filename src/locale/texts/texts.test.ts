@@ -10,13 +10,22 @@ const masterKeys = Object.keys(master)
 const shape = (text: string | string[] | undefined) =>
   Array.isArray(text) ? `list of ${text.length}` : (text?.match(/\{\d+\}/g) ?? []).sort().join()
 
+const sections = `logout login mobile email main open-door vis property payment repair video house
+  announce home mine manage records`.split(/\s+/)
+
+/** "mine.nickname": stands beside the flat keys only where it doesn't say what `nickname` says already. */
+const isOwnMember = (key: string, texts: Texts) => {
+  const [section, member] = key.split('.')
+  return !!member && sections.includes(section!) && texts[key] !== texts[member.replaceAll('-', '_')]
+}
+
 describe.each(Object.entries(languages))('%s', (_file, texts) => {
   const keys = Object.keys(texts)
 
   it('has the keys of zh-CN.json', () => {
     expect({
       lacking: masterKeys.filter((key) => !(key in texts)),
-      tooMany: keys.filter((key) => !(key in master)),
+      tooMany: keys.filter((key) => !(key in master) && !isOwnMember(key, texts)),
     }).toEqual({ lacking: [], tooMany: [] })
   })
 
@@ -25,7 +34,9 @@ describe.each(Object.entries(languages))('%s', (_file, texts) => {
     expect(keys.filter((key) => key in master)).toEqual(shared)
   })
 
-  it('keeps lists and numbered places', () => {
-    expect(keys.filter((key) => shape(texts[key]) !== shape(master[key]))).toEqual([])
+  it('keeps lists, and numbered places or none at all', () => {
+    const isKept = (key: string) =>
+      shape(texts[key]) === shape(master[key]) || (!Array.isArray(master[key]) && shape(texts[key]) === '')
+    expect(masterKeys.filter((key) => !isKept(key))).toEqual([])
   })
 })
