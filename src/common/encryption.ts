@@ -1,0 +1,18 @@
+// The fields that travel enciphered between the app and its server.
+import { cbc } from '@noble/ciphers/aes.js'
+import { base64, bytes, utf8 } from '@/platform/bytes'
+import { uniEnvConfigParams } from '@/settings'
+
+function cipher() {
+  const { encryptedKey, encryptedIV } = uniEnvConfigParams
+  return cbc(bytes.fromUtf8(encryptedKey), bytes.fromUtf8(encryptedIV))
+}
+
+export const encrypted = (text: string) => base64(cipher().encrypt(bytes.fromUtf8(text)))
+
+/** Throws where the value was not enciphered with this deployment's key. */
+export const decrypted = (value: string) => utf8(cipher().decrypt(bytes.fromBase64(value)))
+
+/** Whether a version such as "5.2.194" has reached the one from which a field travels enciphered. */
+export const isVersionAtLeast = (version: string, threshold: string) =>
+  version.localeCompare(threshold, 'en', { numeric: true }) >= 0
