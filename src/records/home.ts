@@ -31,6 +31,7 @@ export interface PlatformConfig {
   isEnableActivity?: number
   isEnableFeedback?: number
   isEnableAppMember?: number
+  isAppEnableIdentityVerify?: number
   isEnableOldOpenDoor?: number
   appVersionUpdateUrl?: string
   [slot: string]: unknown
