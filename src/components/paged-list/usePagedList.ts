@@ -12,15 +12,18 @@ export interface PagedRows<Row> {
   more(): Promise<void>
   /** Starts anew after another choice: the rows of the earlier one go at once. */
   restart(): Promise<void>
+  /** The same choice again: its rows stay until the new ones are there. */
+  refresh(): Promise<void>
 }
 
 /**
  * The rows of a list that the server gives page by page, from 1. It loads the first page at once, the next when
- * the user reaches the end, and starts anew on a pull-down. An answer to an earlier choice is dropped.
+ * the user reaches the end, and refreshes on a pull-down. An answer to an earlier choice is dropped. A list in a
+ * part of the page that isn't always shown has `followsPage` false and is told by that part.
  */
 export function usePagedList<Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
-  { startsAtOnce = true } = {},
+  { startsAtOnce = true, followsPage = true } = {},
 ): PagedRows<Row> {
   const rows = shallowRef<Row[]>([])
   let currPage = 0
@@ -47,19 +50,19 @@ export function usePagedList<Row>(
     },
     restart() {
       rows.value = []
-      return fetchAnew()
+      return list.refresh()
+    },
+    refresh() {
+      round++
+      currPage = 0
+      return fetchPage()
     },
   }) as PagedRows<Row>
 
-  function fetchAnew() {
-    round++
-    currPage = 0
-    return fetchPage()
+  if (followsPage) {
+    onReachBottom(() => void list.more())
+    onPullDownRefresh(() => list.refresh())
   }
-
-  onReachBottom(() => void list.more())
-  // The same choice again: its rows may stay until the new ones are there.
-  onPullDownRefresh(fetchAnew)
   if (startsAtOnce) void list.restart()
   return list
 }
