@@ -37,6 +37,16 @@ export interface PlatformConfig {
   [slot: string]: unknown
 }
 
+/** The property office's word to the residents. */
+export interface Announcement {
+  id: string | number
+  communityId: string | number
+  title: string
+  /** With markup. */
+  content: string
+  updateTime: string
+}
+
 /** The home data of the current community, as the server sent it last. */
 export interface HomeRecord {
   currentCommunity?: Community
@@ -50,7 +60,7 @@ export interface HomeRecord {
   isAppDevAuthorize?: number
   isShieldAppAd?: number
   isUploadSimByOpenDoor?: number
-  appAnnmList?: Record<string, unknown>[]
+  appAnnmList?: { list?: Announcement[] }
   feedbackUnreadReplyCount?: number
   [field: string]: unknown
 }
