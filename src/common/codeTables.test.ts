@@ -1,0 +1,43 @@
+import { beforeEach, expect, test } from 'vitest'
+import { $editUserInfo, $removeUserInfo } from '@/records'
+import {
+  $cardTypeList,
+  $getConnectionStatusObj,
+  $getIdentityObj,
+  $getIdentityTypeList,
+  $getPayStatusObj,
+  $getRoomTypeInfo,
+  $objToArrayObj,
+} from './codeTables'
+
+beforeEach(() => $removeUserInfo())
+
+test('pickers list rising codes first and the entry for everything last', () => {
+  const keys = (table: Record<string, string>) => $objToArrayObj(table).map(({ key }) => key)
+  expect(keys($getPayStatusObj())).toEqual(['1', '2', '3', ''])
+  expect(keys($getConnectionStatusObj())).toEqual(['0', '1', '-1'])
+  expect($objToArrayObj($cardTypeList())[0]).toEqual({ key: '0', value: '全部' })
+})
+
+test.each([
+  [undefined, undefined, ['业主', '家属', '租客']],
+  [0, 4, ['管理员', '员工', '公寓人员']],
+  [1, 4, ['管理员', '员工']],
+  ['1', 1, ['业主', '家属', '租客']],
+  ['3', 4, ['公寓人员']],
+  [4, 4, ['员工']],
+])('members of a room of type %s in industry %s', (roomType, industryType, names) => {
+  expect($getIdentityTypeList(roomType, industryType)).toEqual(names)
+})
+
+test('identities follow the current community unless an industry is given', () => {
+  expect($getIdentityObj().household).toBe('住户')
+  $editUserInfo('currentCommunity', { id: '1', name: '', industryType: 4 })
+  expect($getIdentityObj().household).toBe('租户人员')
+  expect($getIdentityObj(1).household).toBe('住户')
+})
+
+test('a room without a type has no tag', () => {
+  expect($getRoomTypeInfo('1')).toMatchObject({ name: '办公室' })
+  expect([undefined, '', 9].map((type) => $getRoomTypeInfo(type).name)).toEqual(['', '', ''])
+})

@@ -1,0 +1,289 @@
+// The texts of the server's codes. Each call gives a copy of its own.
+import { $t } from '@/locale'
+import { $getRoomTypeOptions, $replaceText, officePark } from './edition'
+
+/** Texts by code; a number and the same number as text find the same entry. */
+export type CodeTable = Record<string | number, string>
+
+/** A table as rows for a picker: rising numbers first, then the other keys as the table lists them. */
+export const $objToArrayObj = (table: CodeTable) =>
+  Object.entries(table).map(([key, value]) => ({ key, value }))
+
+// Charging
+export const $getChargeStatusObj = (): CodeTable => ({ 1: '待充电', 2: '充电中', 3: '完成充电' })
+export const $getConnectionStatusObj = (): CodeTable => ({ 0: '离线', 1: '在线', '-1': '脱机' })
+export const $getWalletTypeObj = (): CodeTable => ({ 1: '充值', 2: '支付', 3: '提现', 4: '退款' })
+/** Reservations of chargers and bookings of venues. */
+export const $getChargeStatusObjreservation = (): CodeTable => ({
+  1: '待审核',
+  2: '审核通过',
+  3: '审核驳回',
+  4: '办理成功',
+  5: '撤销办理',
+  6: '预约成功',
+  7: '取消预约',
+  8: '预约结束',
+  9: '支付中',
+})
+
+// Orders
+export const $getOrderStatusObj = (): CodeTable => ({ 1: '已完成', 2: '已退款', 3: '待支付', 4: '退款中' })
+export const $getPayTypeObj = (): CodeTable => ({
+  1: '微信',
+  2: '支付宝',
+  3: '现金',
+  4: '银联',
+  5: '农信银行',
+  6: '余额',
+})
+
+// Filters of the car park's orders; the empty key selects everything.
+export const $getOrderChargeStatusObj = (): CodeTable => ({ '': '全部状态', 1: '已完成', 2: '已退款' })
+export const $getPayStatusObj = (): CodeTable => ({
+  '': '全部类型',
+  1: '微信支付',
+  2: '支付宝支付',
+  3: '现金支付',
+})
+export const $getPayChargeStatusObj = (): CodeTable => ({
+  '': '全部方式',
+  1: '现场',
+  2: 'H5',
+  3: '公众号',
+  4: '微信小程序',
+  5: 'App',
+})
+
+// Cars and their cards
+export const $getCarNoTypeEnum = (): CodeTable => ({
+  1: '小车',
+  2: '大车',
+  3: '特种车',
+  4: '黑牌车',
+  5: '新能源',
+  6: '大型新能源',
+})
+export const $carNoTypeList = (): CodeTable => ({ 0: '未知', ...$getCarNoTypeEnum() })
+export const $carNoTypeBoxList = (): CodeTable => ({
+  1: '黑名单',
+  2: '白名单',
+  6: '访客车',
+  7: '业主车',
+  9: '业务车A',
+  10: '业务车B',
+  11: '预约车',
+  12: '租户车',
+  14: '员工车',
+  16: '贵宾车',
+})
+export const $carTypeList = (): CodeTable => ({
+  1: '临时车',
+  2: '月卡车',
+  3: '黑名单',
+  4: '白名单',
+  5: '无牌车',
+  6: '访客车',
+  7: '业主车',
+  21: '多位多车部分权益月卡车',
+  22: '多位多车无权益月卡车',
+  23: '区域授权月卡车',
+  24: '时段月卡车',
+})
+export const $getCarTypeEnum = (): CodeTable => ({ ...$carTypeList(), 8: '储值车' })
+export const $cardTypeList = (): CodeTable => ({ 0: '全部', 1: '月卡', 2: '短期卡', 3: '储值卡' })
+export const $cardStauas = (): CodeTable => ({ 0: '全部', 1: '正常', 2: '过期' })
+export const $getParkingModuleStateEnum = (): CodeTable => ({ 1: '正常', 2: '过期', 3: '未开始', 4: '暂停' })
+
+// Venues and spaces
+export const $getApprovalProcessType = (): CodeTable => ({
+  ACTIVE: '进行中',
+  COMPLETED: '已完成',
+  DELETED: '已删除',
+  TERMINATED: '已终止',
+  UNKNOWN: '未知',
+})
+export const $useStatusType = (): CodeTable => ({
+  0: '自住',
+  1: '放租',
+  2: '商用',
+  3: '空置',
+  4: '其他',
+  5: '使用中',
+  6: '空闲',
+  7: '未营业',
+})
+
+// People and rooms
+export const $getGenderObj = (): CodeTable => ({ 0: $t('male', '男'), 1: $t('female', '女') })
+
+/** The words by which `$getIdentityObj` names a member's `identityType`. */
+export const $getIdentityTypeObj = (): CodeTable => ({ 0: 'household', 1: 'owner', 2: 'family', 3: 'tenant' })
+
+/** In an office park's words where the given industry type, else the current community, is one. */
+export const $getIdentityObj = (industryType?: number | string): CodeTable => ({
+  household: $replaceText('住户', industryType),
+  owner: $replaceText('业主', industryType),
+  family: $replaceText('家属', industryType),
+  tenant: $replaceText('租客', industryType),
+})
+
+/** Whom a room of that type may have as members: owner, family and tenant, or fewer. */
+export function $getIdentityTypeList(roomType?: number | string, industryType?: number | string) {
+  const names = ['业主', '家属', '租客'].map((name) => $replaceText(name, industryType))
+  const type = Number(roomType || 0)
+  if (type === 3) return names.slice(2)
+  if (type === 4) return names.slice(1, 2)
+  return type && Number(industryType) === officePark ? names.slice(0, 2) : names
+}
+
+/** Name and colour of an office park's kind of room; both empty for any other value. */
+export const $getRoomTypeInfo = (roomType?: number | string) =>
+  $getRoomTypeOptions().find(({ value }) => String(value) === String(roomType)) ?? { name: '', color: '' }
+
+/** Why a charge ended: the 1000s are normal ends, the 2000s faults. */
+export const $getChargeEndTypeObj = (): CodeTable => ({
+  1001: '充满自停',
+  1002: '达到最大充电时间',
+  1003: '达到预设时间',
+  1005: '达到预设电量',
+  1006: '达到预设费用',
+  1007: '用户拔出',
+  1008: '远程控制停止',
+  1999: '其他完成充电',
+  2001: '系统闭锁',
+  2002: '导引断开',
+  2003: '断路器跳位',
+  2004: '电表通信中断',
+  2005: '余额不足',
+  2006: '负载过大',
+  2008: '动态过载',
+  2009: '功率过小',
+  2010: '环境温度过高',
+  2011: '端口温度过高',
+  2012: '过流',
+  2013: '门磁开关故障',
+  2014: '接触不良或保险丝烧断故障',
+  2015: '交流保护动作',
+  2016: '直流保护动作',
+  2017: '充电模块故障',
+  2018: '急停开入',
+  2019: '防雷器异常',
+  2020: '输出异常',
+  2021: '充电无流',
+  2022: '电子锁异常',
+  2023: '电压异常',
+  2024: '电流异常',
+  2025: '单体电压异常',
+  2026: '电池状态异常',
+  2027: '车辆禁止充电',
+  2028: '充电桩断电',
+  2030: '电池组过温',
+  2031: 'BMS未就绪',
+  2032: '电池反接故障',
+  2033: '合闸失败',
+  2034: '绝缘异常',
+  2061: '接收 BMS 握手报文 BHM 超时',
+  2062: '接收 BMS 和车辆的辨识报文超时 BRM',
+  2063: '接收电池充电参数报文超时 BCP',
+  2064: '接收 BMS 完成充电准备报文超时 BRO AA时',
+  2065: '接收电池充电总状态报文超时 BCS',
+  2066: '接收电池充电要求报文超时 BCL',
+  2067: '接收电池状态信息报文超时 BSM',
+  2068: 'GB2015 电池在 BHM 阶段有电压不允许充电',
+  2069: 'GB2015 辨识阶段在 BRO_AA 时候电池实际电压与 BCP 报文电池电压差距大于 5%',
+  2070: '接收 BMS 中止充电报文超时',
+  2071: '接收 BMS 充电统计报文超时',
+  2072: '接收对侧 CCS 报文超时',
+  2999: '其他异常',
+})
+
+/** What a door device reports. */
+export const $eventsList = (): CodeTable => ({
+  0: '正常刷卡开门',
+  1: '常开时间段内刷卡',
+  2: '首卡开门(刷卡)',
+  3: '多卡开门（刷卡）',
+  4: '紧急状态密码开门',
+  5: '常开时间段开门',
+  6: '触发联动事件',
+  7: '取消报警',
+  8: '远程开门',
+  9: '远程关门',
+  10: '禁用当天常开时间段',
+  11: '启用当天常开时间段',
+  12: '开启辅助输出',
+  13: '关闭辅助输出',
+  19: '手机蓝牙开门',
+  20: '临时密码开门',
+  21: '人脸识别开门',
+  22: '人证识别开门',
+  23: '二维码开门',
+  40: '刷卡间隔太短',
+  41: '门非有效时间段(刷卡)',
+  42: '非法时间段',
+  43: '非法访问',
+  44: '反潜',
+  45: '互锁',
+  46: '多卡验证(刷卡)',
+  47: '卡未注册（即卡未授权）',
+  48: '开门超时',
+  49: '卡已过有效期',
+  50: '开门密码错误',
+  51: '门非有效时间段(按出门按钮)',
+  52: '常开时间段无法关门',
+  53: '卡已挂失',
+  54: '黑名单用户',
+  55: '验证方式错误',
+  56: '韦根格式与配置不符',
+  57: '多卡开门刷卡失败',
+  58: '人证识别失败',
+  59: '人脸识别开门失败',
+  60: '身份证认证--身份证信息上传',
+  61: '未到使用时间',
+  62: '禁用用户权限',
+  69: '复制卡',
+  72: '二维码未到使用时间',
+  73: '二维码已过期',
+  74: '二维码开门失败',
+  75: '临时密码未到使用时间',
+  76: '临时密码已过期',
+  77: '临时密码开门失败',
+  78: '用户密码已过期',
+  79: '手机蓝牙开门失败',
+  80: '胁迫密码开门',
+  81: '门被意外打开',
+  82: '无效卡连续刷卡5次',
+  83: '防拆报警',
+  84: '一键报警',
+  87: '紧急常闭状态下刷卡',
+  120: '门已打开',
+  121: '门已关闭',
+  122: '出门按钮被按下',
+  123: '出门按钮被弹起',
+  124: '常开时间段结束',
+  125: '远程开门常开',
+  126: '设备启动',
+  127: '密码开门',
+  128: '超级用户开门',
+  129: '触发出门按钮(被锁定)',
+  130: '超级用户关门',
+  131: '多卡开门正常开门(密码)',
+  132: '首卡激活常开时间段刷卡记录(密码)',
+  133: '辅助输入点断开',
+  134: '辅助输入点短路',
+  166: '服务器验证成功',
+  167: '服务器验证',
+  168: '设备添加人脸特征成功',
+  169: '设备删除人脸特征成功',
+  200: '呼叫房号事件',
+  201: '进入管理设置',
+  202: '人脸检测抓拍',
+  203: 'APP已唤醒',
+  204: 'APP收到来电',
+  205: '未接听事件',
+  206: '已接听事件',
+  207: '拒接事件',
+  208: '手机无响应事件',
+  209: '转接电话号码事件',
+  210: '对讲开门事件',
+})
