@@ -53,28 +53,48 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
     return true
   }
 
+  /**
+   * Hands every answer to `isLast` and ends with the one that it takes for the last; with nothing when the
+   * installed app lacks the method. A plug-in that stays silent for `patience` ms counts as answering 48.
+   */
+  const follow = <M extends Name>(
+    method: M,
+    args: Arguments<M>,
+    isLast: (answer: Answer<M>) => boolean,
+    patience = 60000,
+  ) =>
+    new Promise<Answer<M> | undefined>((resolve, reject) => {
+      let timer: ReturnType<typeof setTimeout>
+      let isOver = false
+      const wait = () => {
+        timer = setTimeout(take, patience, { errorCode: noAnswerInTime } as Answer<M>)
+      }
+      const take = (answer: Answer<M>) => {
+        clearTimeout(timer)
+        isOver ||= isLast(answer)
+        if (isOver) resolve(answer)
+        else wait()
+      }
+      wait()
+      listen(method, args, take).then((offered) => {
+        if (offered) return
+        clearTimeout(timer)
+        resolve(undefined)
+      }, reject)
+    })
+
   return {
     listen,
+    follow,
 
-    offers: async (method: Name) => !!(await find(name))?.[method],
+    /** As `follow`, for methods that answer once. */
+    ask: <M extends Name>(method: M, args: Arguments<M>, patience?: number) =>
+      follow(method, args, () => true, patience),
 
     /** Calls a method that answers nothing. False when the installed app lacks it. */
     tell: <M extends Name>(method: M, ...args: Arguments<M>) => listen(method, args, () => {}),
 
-    /**
-     * The first answer, or nothing when the installed app lacks the method. A plug-in that stays silent for
-     * `patience` ms counts as answering 48.
-     */
-    ask: <M extends Name>(method: M, args: Arguments<M>, patience = 60000) =>
-      new Promise<Answer<M> | undefined>((resolve, reject) => {
-        const silence = { errorCode: noAnswerInTime } as Answer<M>
-        const timer = setTimeout(resolve, patience, silence)
-        const settle = (answer?: Answer<M>) => {
-          clearTimeout(timer)
-          resolve(answer)
-        }
-        listen(method, args, settle).then((offered) => offered || settle(), reject)
-      }),
+    offers: async (method: Name) => !!(await find(name))?.[method],
   }
 }
 

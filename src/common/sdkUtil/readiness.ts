@@ -1,10 +1,14 @@
 // What must hold before a device is reached over Bluetooth: the adapter is on, the phone lets the app see nearby
 // devices and, for scans, the location service is on.
 import { $parseFloat } from '@/common/format'
+import {
+  checkSystemEnableLocation,
+  gotoAppPermissionSetting,
+  gotoSystemLocationSetting,
+} from '@/common/phonePermission'
 import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast, showModal } from '@/navigation'
-import { openAppSettings, openLocationSettings } from '@/platform/apps'
-import { locationIsOn, openAdapter, switchOnAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
+import { openAdapter, switchOnAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
 import { permissionPlugin } from '@/platform/makerPlugins'
 import { $getAppInfo, $platformObj } from '@/records'
 import { isIos } from './start'
@@ -43,7 +47,7 @@ async function offerBluetooth({ errCode }: AdapterFailure) {
     cancelText: $t('refuse_action', '拒绝'),
   })
   if (!wanted) return
-  if (errCode === notAllowed || !(await switchOnAdapter())) await openAppSettings()
+  if (errCode === notAllowed || !(await switchOnAdapter())) gotoAppPermissionSetting()
 }
 
 /** Android 12 and later ask the user whether the app may see nearby devices. */
@@ -61,11 +65,11 @@ export async function mayReachDevices() {
 
 async function offerPermission() {
   const content = '需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？'
-  if (await showModal({ title: '温馨提示', content })) await openAppSettings()
+  if (await showModal({ title: '温馨提示', content })) gotoAppPermissionSetting()
 }
 
 /** Android finds devices only while its location service is on. The scan doesn't wait for the user's answer. */
 export async function remindOfLocation() {
-  if (androidVersion() < 10 || (await locationIsOn())) return
-  if (await showModal({ title: '温馨提示', content: '请打开定位服务功能' })) await openLocationSettings()
+  if (androidVersion() < 10 || (await checkSystemEnableLocation())) return
+  if (await showModal({ title: '温馨提示', content: '请打开定位服务功能' })) gotoSystemLocationSetting()
 }

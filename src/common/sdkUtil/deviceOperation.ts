@@ -1,0 +1,65 @@
+// What all operations on a device have in common: the checks before, the indicator meanwhile, the texts after.
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import { bluetoothFailure, mayReachDevices } from './readiness'
+
+/** A key of the text tables with the Chinese text for languages without it, or the same text in all languages. */
+export type Text = readonly [key: string, fallback: string] | string
+export const textOf = (text: Text) => (typeof text === 'string' ? text : $t(...text))
+
+export interface Course {
+  /** Shown while the operation runs, the empty text too. */
+  busy?: Text
+  success?: Text | false
+  timeout?: Text
+  /** Without it failures are left to the caller. */
+  failure?: Text
+  missing?: Text
+  /** How the failure and what the tables say of its code stand together. */
+  wording?: Wording
+  /** The caller hears of failures too. */
+  givesFailures?: boolean
+  /** Answers that are more than one: false for all but the last. */
+  isLast?: (answer: PluginAnswer) => boolean
+  isSuccess?: (code: number) => boolean
+  /** An identity card lies on a device: the user isn't asked to switch Bluetooth on or to let the app see it. */
+  isQuiet?: boolean
+}
+
+const timedOut = 48
+
+type Wording = (failure: string, meaning: string, code: number) => string
+
+const meaningOr: Wording = (failure, meaning, code) => meaning || `${failure}(${code})`
+export const meaningAnd: Wording = (failure, meaning, code) => `${meaning}${failure}(${code})`
+
+export const failureText = (failure: Text, code: number, wording = meaningOr) =>
+  wording(textOf(failure), $t(`bt_error_code${code}`, ''), code)
+
+/** The device's answer when it succeeded; else nothing, and the user has been told. */
+export async function operate<Name extends keyof DeviceMethods>(
+  method: Name,
+  args: Parameters<DeviceMethods[Name]>,
+  course: Course,
+): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
+  const { busy, success, timeout, failure, missing, givesFailures, isLast = () => true } = course
+  if (await bluetoothFailure(!course.isQuiet)) return
+  if (!(await bluetoothPlugin.offers(method))) {
+    if (missing) $showToast(textOf(missing))
+    return
+  }
+  if (!course.isQuiet && !(await mayReachDevices())) return
+
+  if (busy !== undefined) $showLoading(textOf(busy))
+  const answer = (await bluetoothPlugin.follow(method, args, isLast))!
+  if (busy !== undefined) $hideLoading()
+
+  const { errorCode } = answer
+  const succeeded = course.isSuccess?.(errorCode) ?? errorCode === 0
+  if (succeeded) {
+    if (success) $showToast(textOf(success))
+  } else if (errorCode === timedOut && timeout) $showToast(textOf(timeout))
+  else if (failure) $showToast(failureText(failure, errorCode, course.wording))
+  return succeeded || givesFailures ? answer : undefined
+}

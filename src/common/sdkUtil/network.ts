@@ -1,0 +1,94 @@
+// Bringing a device online: it is told its network, and the server tells whether it came.
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
+import { readStored, store } from '@/platform/storage'
+import { ask } from '@/request'
+import { operate, type Course } from './deviceOperation'
+
+const course: Course = { busy: '', failure: ['set_failed', '配置失败'] }
+
+/** Settings that worked, offered again for the next device. The first of a name or address stays. */
+export interface RememberedWifi {
+  name: string
+  pwd: string
+  ipAddress?: string
+  port?: string | number
+}
+
+export interface RememberedServer {
+  ipAddress: string
+  port?: string | number
+}
+
+function remember<Entry>(key: string, entry: Entry, unique: keyof Entry) {
+  const entries = readStored<Entry[]>(key) ?? []
+  if (!entries.some((known) => known[unique] === entry[unique])) store(key, [...entries, entry])
+}
+
+/** Gives the device its Wi-Fi network and its server's address. */
+export async function configWifi(device: Device, parameters: CommunicationParameters) {
+  const answer = await operate('configWifi', [device, parameters], course)
+  if (!answer) return
+  void watchOnline(device)
+  const { wifiName: name = '', wifiPwd: pwd = '', ipAddress, port } = parameters
+  remember<RememberedWifi>('historyWifiList', { name, pwd, ipAddress, port }, 'name')
+  return answer
+}
+
+async function setServerIP(device: Device, parameters: CommunicationParameters) {
+  const answer = await operate('setServerIP', [device, parameters], course)
+  if (!answer) return
+  void watchOnline(device)
+  const { ipAddress = '', port } = parameters
+  remember<RememberedServer>('historyServerIPList', { ipAddress, port }, 'ipAddress')
+  return answer
+}
+
+/** Gives the device what it needs to come online: Wi-Fi to those that take it, else the server's address. */
+export function configCommunicationParams(device: Device, parameters: CommunicationParameters) {
+  endWatch()
+  return (device.hardwarePlatform === 1 ? configWifi : setServerIP)(device, parameters)
+}
+
+/** Gives a host device its Wi-Fi network. */
+export async function configHostWifi(
+  device: Device,
+  { wifiName: name, wifiPwd: pwd }: { wifiName: string; wifiPwd: string },
+) {
+  const answer = await operate('configHostWifi', [device, name, pwd], {
+    ...course,
+    missing: ['no_support', '当前app不支持WiFi配置功能'],
+  })
+  if (!answer) return
+  void watchOnline(device)
+  remember<RememberedWifi>('historyWifiList', { name, pwd }, 'name')
+  return answer
+}
+
+const pollInterval = 10000
+const polls = 6
+
+let lastWatch = 0
+const endWatch = () => void lastWatch++
+
+/** Asks the server until the device is online. A later watch ends this one. */
+async function watchOnline({ devSn }: Device) {
+  const watch = ++lastWatch
+  $showLoading($t('config', ''))
+  for (let poll = 0; poll < polls; poll++) {
+    await new Promise((resolve) => setTimeout(resolve, pollInterval))
+    if (watch !== lastWatch) return
+    const { code, data } = await ask<{ onlineStatus?: number }>(
+      '/devDevice/app/getDeviceOnlineStatus',
+      { devSn },
+      { isShowLoading: false, hasCallback: true },
+    )
+    if (watch !== lastWatch) return
+    if (code !== 0 || data?.onlineStatus !== 1) continue
+    $hideLoading()
+    return $showToast($t('connect_net', '设备已联网'))
+  }
+  $hideLoading()
+  $showToast($t('connect_fail', '联网失败，请检查参数'))
+}

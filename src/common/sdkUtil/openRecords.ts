@@ -1,0 +1,79 @@
+// Openings that a door device has recorded, on their way to the server. They wait in the store until it has them.
+import { getFormatTimeStr } from '@/common/format'
+import { sendHttp, type HttpFailure } from '@/platform/http'
+import { $showLog } from '@/platform/log'
+import type { Device, DeviceRecord } from '@/platform/makerPlugins'
+import { readStored, store } from '@/platform/storage'
+import { $getUserInfo } from '@/records'
+import { uniEnvConfigParams } from '@/settings'
+
+export interface OpenRecord {
+  devSn?: string
+  /** The server's event code. */
+  eventType?: number
+  eventTime: string
+  /** The card, password or identity number that opened the door. */
+  number?: string
+}
+
+type NumberField = 'cardno' | 'password' | 'identity'
+
+/** By the record's `type`: the server's codes for an opening and for a refusal, and the field with the number. */
+const events: Record<number, readonly [opened: number, refused: number, number?: NumberField]> = {
+  1: [19, 79],
+  2: [0, 47, 'cardno'],
+  3: [20, 77, 'password'],
+  4: [999, 999],
+  5: [999, 999],
+  6: [24, 65, 'cardno'],
+  7: [23, 74],
+  8: [4, 50, 'password'],
+  9: [67, 68, 'identity'],
+}
+
+export const filterOpenDoorType = (records: readonly DeviceRecord[], { devSn }: Device): OpenRecord[] =>
+  records.map((record) => {
+    const row = { devSn, eventTime: getFormatTimeStr(record.date) }
+    const event = events[record.type]
+    if (!event) return row
+    const [opened, refused, field] = event
+    const eventType = String(record.result) === '0' ? opened : refused
+    return { ...row, eventType, number: (field && record[field]) ?? '' }
+  })
+
+const queueKey = 'notUploadedRecord'
+const waiting = () => readStored<OpenRecord[]>(queueKey) ?? []
+
+/** New rows stand in front, so what an upload has taken is always the end of the queue. */
+export async function addBluetoothOpenDoorRecord(rows: readonly OpenRecord[]) {
+  store(queueKey, [...rows, ...waiting()])
+  await upload()
+}
+
+let uploading = false
+
+async function upload() {
+  if (uploading) return
+  uploading = true
+  for (let rows = waiting(); rows.length && (await isTaken(rows)); rows = waiting())
+    store(queueKey, waiting().slice(0, -rows.length))
+  uploading = false
+}
+
+async function isTaken(rows: OpenRecord[]) {
+  const accessToken = $getUserInfo()?.accessToken
+  if (!accessToken) return false
+  try {
+    const { body } = await sendHttp({
+      address: `${uniEnvConfigParams.baseURL}/accEventlog/app/add?accessToken=${encodeURIComponent(accessToken)}`,
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      params: rows,
+      timeLimit: 60000,
+    })
+    return (body as { code?: number } | null)?.code === 0
+  } catch (error) {
+    $showLog('open records wait', (error as HttpFailure).cause)
+    return false
+  }
+}
