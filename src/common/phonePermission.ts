@@ -78,7 +78,7 @@ async function check(kind: keyof typeof permissionKinds): Promise<1 | Permission
   }
 }
 
-async function offerSettings() {
+export async function offerSettings() {
   const content = '操作权限已被拒绝，请手动前往设置'
   if (await showModal({ title: '提示', content, confirmText: '立即设置' })) gotoAppPermissionSetting()
 }

@@ -1,0 +1,97 @@
+// Photos on their way to the server: taken or picked, small enough for a form field, as Base64 text. A picture
+// that can't be read ends the step with nothing, and the user has been told.
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading, $showToast, showActionSheet } from '@/navigation'
+import { askPicture, PictureRefused, type PictureSource } from '@/platform/camera'
+import { $showErrorLog } from '@/platform/log'
+import { dataAddress, pictureSize, readPicture, shrinkPicture } from '@/platform/pictures'
+import { $showViewDesc, offerSettings, permissionKinds } from './phonePermission'
+
+/** A picture, or an address that an `<img>` can show. */
+export type Picture = Blob | string
+
+export interface ChosenPicture {
+  /** Shows the picture in an `<img>`. */
+  imagePath: string
+  /** Without the prefix of a "data:" address. */
+  imageBase64: string
+}
+
+const smallEnough = 40 * 1024
+const megabyte = 1024 * 1024
+
+const file = (picture: Picture) => (typeof picture === 'string' ? readPicture(picture) : picture)
+const withoutPrefix = (text: string) => text.replace(/^.*base64,/, '')
+
+async function orTell<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
+  try {
+    return await step()
+  } catch (error) {
+    $showErrorLog('picture', String(error))
+    $hideLoading()
+    if (error instanceof PictureRefused) void offerSettings()
+    else $showToast($t('image_compress_fail', '图片压缩失败'))
+  }
+}
+
+/** Its size in bytes and, upright, in pixels. */
+export const $getImageInfo = (picture: Picture) =>
+  orTell(async () => {
+    const copy = await file(picture)
+    return { ...(await pictureSize(copy)), size: copy.size }
+  })
+
+/** The address of a copy of at most 40 KB, at most half as wide as the picture. */
+export const $compressImage = (picture: Picture) =>
+  orTell(async () => dataAddress(await shrinkPicture(await file(picture), smallEnough)))
+
+export const $getImageBase64 = (picture: Picture) =>
+  orTell(async () => withoutPrefix(await dataAddress(await file(picture))))
+
+/** About how many bytes the Base64 text holds. */
+export const $getImageSizeByBase64 = (text: string) => withoutPrefix(text).split('=')[0]!.length * 0.75
+
+/** Lets the user choose between the camera and the album, and gives what the user takes or picks there. */
+export async function $appChooseImage(cameraOnly = false) {
+  const sources: PictureSource[] = cameraOnly ? ['camera'] : ['camera', 'album']
+  const names = { camera: $t('camera', '拍照'), album: $t('gallery', '从手机相册选择') }
+  const choice = await showActionSheet({ items: sources.map((source) => names[source]) })
+  if (choice === undefined) return
+  const source = sources[choice]!
+  const { title, text } = permissionKinds[source === 'camera' ? 'camera' : 'photoLibrary']
+  $showViewDesc(title, text)
+  const picture = await orTell(() => askPicture(source))
+  if (!picture) return
+  $showLoading()
+  return { source, picture }
+}
+
+async function askFrom(source: PictureSource) {
+  $showViewDesc(permissionKinds.camera.title, permissionKinds.camera.text)
+  const picture = await orTell(() => askPicture(source))
+  return picture && { source, picture }
+}
+
+/**
+ * Takes or picks one picture; nothing when the user cancels. Of several sources the user chooses one. Up to 1 MB,
+ * or `imageSize` KB if that is more, a picture stays as it is; one chosen from the album beside the camera is
+ * always shrunk.
+ */
+export async function $chooseImage({
+  sourceType = [],
+  imageSize = 300,
+}: { sourceType?: readonly PictureSource[]; imageSize?: number } = {}): Promise<ChosenPicture | undefined> {
+  const only = sourceType.length === 1 ? sourceType[0] : undefined
+  const chosen = only ? await askFrom(only) : await $appChooseImage()
+  if (!chosen) return
+  const { source, picture } = chosen
+  const shrinks = (!only && source === 'album') || picture.size > Math.max(megabyte, imageSize * 1024)
+  const imagePath = await (shrinks
+    ? $compressImage(picture)
+    : orTell(async () => {
+        await pictureSize(picture)
+        return dataAddress(picture)
+      }))
+  if (!only) $hideLoading()
+  return imagePath ? { imagePath, imageBase64: withoutPrefix(imagePath) } : undefined
+}

@@ -1,0 +1,28 @@
+export interface QrCodeOptions {
+  qrcodeText: string
+  /** Of the whole picture with its quiet zone, in px. */
+  size?: number
+  margin?: number
+  backgroundColor?: string
+}
+
+/**
+ * The address of the code's picture, for an `<img>`. Fails for an empty text and for one too long for a code. What
+ * a code holds may open a door: it is never logged.
+ */
+export async function $getQrCodeImage({
+  qrcodeText,
+  size = 170,
+  margin = 10,
+  backgroundColor = '#FFFFFF',
+}: QrCodeOptions): Promise<string> {
+  const { default: drawer } = await import('qrcode')
+  const squares = drawer.create(qrcodeText, {}).modules.size
+  const svg = await drawer.toString(qrcodeText, {
+    type: 'svg',
+    width: size,
+    margin: (margin * squares) / (size - 2 * margin),
+    color: { light: backgroundColor },
+  })
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`
+}
