@@ -1,12 +1,22 @@
 // What begins when somebody signs in, and what ends with it.
-import { restartAt } from '@/navigation'
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { $showToast, restartAt, showModal } from '@/navigation'
 import { readStored, removeStored, store } from '@/platform/storage'
-import type { UserRecord } from '@/records'
+import { $editUserInfo, $getAppInfo, type UserRecord } from '@/records'
+import { ask, noAnswer } from '@/request'
 
-/** Stored beside the user record, and nobody else's business. */
+/**
+ * What features keep of the user beside the user record. A record that the next user of the phone must not see
+ * belongs into this list.
+ */
 const personalKeys = [
   'accessToken',
+  'appointmentChargingInfo',
+  'authIdAgreePrivacyPolicy',
+  'certTypeIndex',
   'communityId',
+  'devList',
   'hasCheckedDevGroupAuthInSession',
   'home-wyDept',
   'homeInfo',
@@ -15,19 +25,50 @@ const personalKeys = [
   'isNotPushAuthorizedVis',
   'loginAgreePrivacyPolicy',
   'loginInfo',
+  'mainPageMenuList',
+  'mainPageSecondMenuList',
   'nickname',
   'personalCodeData',
+  'personalPrivacyPolicy',
+  'pxyDevInfo',
+  'scanCodeOpenDoorPhone',
   'uniPushCid',
+  'userInfo',
   'verifyStatus',
+  'visCertNo',
+  'visGender',
+  'visName',
+  'visPhone',
+  'visitedEmpHistory',
 ]
 
 /** The one road into the app, whichever way the user signed in. */
-export async function enter(user: UserRecord) {
+export async function enter(user: UserRecord, message: string) {
+  $showToast(message)
   const userId = String(user.id ?? user.phone)
-  removeStored('personalCodeData', 'verifyStatus')
   if (readStored('lastUserId') !== userId) removeStored(...personalKeys, 'isOpenQuickDoorOpen')
+  removeStored('personalCodeData', 'verifyStatus')
   store('lastUserId', userId)
   store('ifLogin', true)
   store('userInfo', user)
+
+  const { phone = '' } = user
+  void $sdkUtil.loginVPhoneServer(phone)
   await restartAt('/pages/main/main')
+}
+
+/** The one road out. The sign-in page then offers `account`, if any. */
+export async function leave(account?: string) {
+  removeStored(...personalKeys)
+  if (account) $editUserInfo('phone', account)
+  void $sdkUtil.exitVPhoneServer()
+  await restartAt('/sub-package/pages/login/login')
+}
+
+export async function signOut() {
+  const content = $t('mine.if-logout', '您是否要退出')
+  if (!(await showModal({ content }))) return
+  const { code, msg } = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId })
+  if (code === 0) $showToast(msg)
+  if (code !== noAnswer) await leave()
 }

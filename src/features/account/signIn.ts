@@ -2,7 +2,9 @@ import { readStored } from '@/platform/storage'
 import type { DeviceInformation } from '@/platform/system'
 import { $getAppInfo, type UserRecord } from '@/records'
 import { ask } from '@/request'
+import { LoginAPI } from '@/request/signIn'
 import { uniEnvConfigParams } from '@/settings'
+import { encipherFrom } from './encipher'
 
 /** The account comes from a phone that it has not used before: the property office gives out a second code. */
 export const unfamiliarPhone = 10039
@@ -13,7 +15,8 @@ export interface Credentials {
   verifyCode: string
 }
 
-export function signIn({ phone, password, verifyCode }: Credentials) {
+export async function signIn({ phone, password, verifyCode }: Credentials) {
+  const { appEncryptedLowestVersion, wxMiniAppId } = uniEnvConfigParams
   const { systemInfo, clientId } = $getAppInfo()
   const fields = {
     ...systemInfo,
@@ -25,9 +28,15 @@ export function signIn({ phone, password, verifyCode }: Credentials) {
     appVersion: '1.1.0',
     deviceVersion: systemInfo?.system,
     isForceLogin: true,
-    wxMiniAppId: uniEnvConfigParams.wxMiniAppId,
-    phone,
-    password,
+    wxMiniAppId,
+    phone: await encipherFrom(appEncryptedLowestVersion, phone),
+    password: await encipherFrom(appEncryptedLowestVersion, password),
   }
-  return ask<UserRecord>('/appUser/app/login', fields, { hasCallback: true, method: 'POST' })
+  return LoginAPI.login(fields)
+}
+
+/** With the token by which the phone's operator vouches for its number. */
+export function signInByOperator(token: { uniToken: string; openid: string }) {
+  const { systemInfo, clientId } = $getAppInfo()
+  return ask<UserRecord>('/appUser/app/uniLogin', { ...systemInfo, ...token, clientId, jsCode: '' })
 }
