@@ -1,3 +1,94 @@
-import type { Handlers } from '../reply.ts'
+import { randomUUID } from 'node:crypto'
+import { positionOf, timeText } from '../openings.ts'
+import type { Person } from '../people.ts'
+import { ok, paged, refuse, type Handlers } from '../reply.ts'
+import { state } from '../state.ts'
 
-export const doors: Handlers = {}
+const remotely = 8
+
+/** The community that the request names, else the one that the app's headers carry. */
+function doorsOf(user: Person, communityId: string | null) {
+  return state.doors.filter(
+    (door) =>
+      user.communityIds.includes(door.communityId) && (!communityId || door.communityId === communityId),
+  )
+}
+
+function record(
+  { id, realName }: Person,
+  devSn: string,
+  eventType: number,
+  eventTime = timeText(new Date()),
+) {
+  const opening = {
+    userId: id,
+    ...positionOf(devSn),
+    empName: realName,
+    eventTime,
+    eventType,
+    captureImage: '',
+  }
+  state.openings.push({ id: String(9500 + state.openings.length), ...opening })
+  state.openings.sort((one, other) => (one.eventTime < other.eventTime ? 1 : -1))
+}
+
+interface OpenEvent {
+  devSn: string
+  eventType: number
+  eventTime: string
+}
+
+// Doors: who may open them, opening them from afar, and the record of openings.
+export const doors: Handlers = {
+  '/sqDoor/app/getDoorRole': ({ user, params, headers }) =>
+    ok(doorsOf(user, params.communityId || headers.get('communityId'))),
+
+  '/sqDoor/app/getAllDoorRole': ({ user }) => ok(doorsOf(user, null)),
+
+  '/sqDoor/app/getVideoDeviceList': ({ user, params }) =>
+    ok(
+      doorsOf(user, params.communityId || null)
+        .filter(({ isSupportSipVideo }) => isSupportSipVideo)
+        .map((door) => ({ ...door, intercomMode: door.sipMode, captureImage: '' })),
+    ),
+
+  '/sqDoor/app/openDoor'({ user, params }) {
+    const door = doorsOf(user, null).find(({ devSn }) => devSn === params.devSn)
+    if (!door) return refuse('您没有该门的开门权限')
+    if (!door.connectionStatus) return refuse('设备不在线')
+    record(user, door.devSn, remotely)
+    return ok(undefined, '开门成功')
+  },
+
+  '/accEventlog/app/add'({ user, json }) {
+    for (const { devSn, eventType, eventTime } of json as OpenEvent[])
+      record(user, devSn, eventType, eventTime)
+    return ok()
+  },
+
+  '/accEventlog/app/getOpenDoorLog': ({ user, params }) =>
+    paged(
+      state.openings.filter(
+        ({ userId, communityId }) =>
+          userId === user.id && (!params.communityId || communityId === params.communityId),
+      ),
+      params,
+    ),
+
+  // The phone itself signs in here, for openings that don't go through the maker's plug-ins.
+  '/appUserSdk/login': {
+    open({ params }) {
+      const person = state.people.find(({ phone }) => phone === params.account)
+      if (!person || !params.appSecret) return refuse('账号不存在')
+      person.accessToken ||= randomUUID()
+      return ok({ accessToken: person.accessToken })
+    },
+  },
+  '/appUserSdk/logout': () => ok(),
+  '/appUserSdk/uploadLoginInfo': () => ok(),
+
+  '/appBluetoothSdk/addEventLog'({ user, json }) {
+    for (const { devSn, eventType } of json as OpenEvent[]) record(user, devSn, eventType)
+    return ok()
+  },
+}

@@ -1,0 +1,43 @@
+import { communities, doors } from './places.ts'
+
+/** One opening of a door, or its refusal. */
+export interface Opening {
+  id: string
+  userId: string
+  communityId: string
+  positionFullName: string
+  empName: string
+  eventTime: string
+  /** What happened, as the app's table of events names it. */
+  eventType: number
+  captureImage: string
+}
+
+export function positionOf(devSn?: string) {
+  const door = doors.find((door) => door.devSn === devSn)
+  const community = communities.find(({ id }) => id === door?.communityId)
+  return {
+    communityId: community?.id ?? '',
+    positionFullName: `${community?.name ?? ''}${door?.doorName ?? ''}`,
+  }
+}
+
+/** The time as the server writes it. */
+export const timeText = (time: Date) =>
+  new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+
+const [byCard, byPhone, remotely, byFace] = [0, 19, 8, 21]
+
+/** Two or three a day over the last two weeks, the latest first. */
+export const openings: Opening[] = Array.from({ length: 34 }, (_, at) => {
+  const eventType = [byPhone, byCard, remotely, byPhone, byFace][at % 5]!
+  return {
+    id: String(9500 + at),
+    userId: '1001',
+    ...positionOf(doors[at % doors.length]!.devSn),
+    empName: '陈晓雨',
+    eventTime: timeText(new Date(Date.now() - (at + 1) * 9.7 * 3_600_000)),
+    eventType,
+    captureImage: eventType === byFace ? '/app/sample/capture.jpg?title=门口抓拍' : '',
+  }
+})
