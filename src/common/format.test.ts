@@ -89,6 +89,7 @@ test('makes links of the addresses and numbers in a text', () => {
   expect($matchTalkURL('见 https://a.example/x?a=1&b=2，谢谢', '[%url|%url]')).toBe(
     '见 [https://a.example/x?a=1&b=2|https://a.example/x?a=1&b=2]，谢谢',
   )
+  expect($matchTalkURL('a.example/?a=1&amp;b=2&lt;', '[%url]')).toBe('[a.example/?a=1&amp;b=2]&lt;')
   expect($matchPhone('电话13800000001或075-50000000', '[%phone]')).toBe('电话[13800000001]或[075-50000000]')
 })
 

@@ -107,11 +107,13 @@ export function $getURLParams(link: string): Record<string, string | undefined> 
   )
 }
 
+/** In a text whose markup is escaped an address goes on after "&amp;" and ends before "&lt;". */
+const webAddresses =
+  /(https?:\/\/[\w-]+(\.[\w-]+)*|[\w-]+(\.[\w-]+)+)(\/(&amp;|&(?!(lt|gt|quot|#\d+);)|[\w\- ./?%=])*)?/g
+
 /** Wraps every web address of a text in the template, where "%url" stands for the address. */
 export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>") =>
-  text.replace(/(https?:\/\/[\w-]+(\.[\w-]+)*|[\w-]+(\.[\w-]+)+)(\/[\w\- ./?%&=]*)?/g, (address) =>
-    template.replaceAll('%url', () => address),
-  )
+  text.replace(webAddresses, (address) => template.replaceAll('%url', () => address))
 
 /** The first three digits of a mainland mobile number, as part of a pattern. */
 export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|166|17[0135-8]|18\\d|19[89]'
