@@ -70,7 +70,10 @@ const pollInterval = 10000
 const polls = 6
 
 let lastWatch = 0
-const endWatch = () => void lastWatch++
+function endWatch() {
+  lastWatch++
+  $hideLoading()
+}
 
 /** Asks the server until the device is online. A later watch ends this one. */
 async function watchOnline({ devSn }: Device) {

@@ -63,7 +63,7 @@ test('rows wait until the server takes them', async () => {
 })
 
 test('rows that come during an upload follow it, and no row goes twice', async () => {
-  let answerFirst = (_: Response) => {}
+  let answerFirst: (answer: Response) => void = () => {}
   upload.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))
   upload.mockImplementation(taken)
   const first = addBluetoothOpenDoorRecord([x])

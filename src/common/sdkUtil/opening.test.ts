@@ -2,29 +2,20 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { $editUserInfo, $getUserInfo, $removeUserInfo, rebuildAppInfo, type DoorRole } from '@/records'
+import { $editUserInfo, $getUserInfo, $removeUserInfo, type DoorRole } from '@/records'
 import { $sdkUtil } from '.'
+import { end, runOn } from './testPhone'
 
 await setLocale('zh-CN')
 
 const door = (devSn: string, doorName = devSn): DoorRole => ({ devSn, doorName, ekeyType: 2 })
-const phone = (platform: string, system: string) =>
-  rebuildAppInfo({ platform, system, osName: platform, model: '', brand: '', language: '', appVersion: '' })
-
-/** Moves the clock on until the operation has ended; without that it never would. */
-async function end<T>(operation: Promise<T>) {
-  const state = { ended: false }
-  void operation.finally(() => (state.ended = true))
-  while (!state.ended) await vi.advanceTimersByTimeAsync(100)
-  return operation
-}
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_700_000_000_000 })
   simulatedDoors.reset()
   $removeUserInfo()
   $editUserInfo({ currentCommunity: { id: '201', name: '枫林小区' } })
-  phone('android', 'Android 11')
+  runOn('android', 'Android 11')
 })
 
 afterEach(() => {
@@ -128,7 +119,7 @@ test('without Bluetooth the user is offered to switch it on', async () => {
 })
 
 test('Android 12 asks for nearby devices first', async () => {
-  phone('android', 'Android 12')
+  runOn('android', 'Android 12')
   simulatedDoors.delay = 6000
   const opening = $sdkUtil.bluetoothOpenDoor(door('1700000001'))
   await vi.advanceTimersByTimeAsync(5500)

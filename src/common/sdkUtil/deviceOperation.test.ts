@@ -1,0 +1,126 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setLocale } from '@/locale'
+import * as navigation from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { readStored, removeStored } from '@/platform/storage'
+import { $sdkUtil } from '.'
+import { end, runOn } from './testPhone'
+
+vi.mock(import('@/navigation'), async (actual) => {
+  const { $showToast, $showLoading, ...others } = await actual()
+  return { ...others, $showToast: vi.fn($showToast), $showLoading: vi.fn($showLoading) }
+})
+
+await setLocale('zh-CN')
+
+const device = { devSn: '1700000001' }
+const passwords = { oldPwd: '123456', newPwd: '654321' }
+
+const texts = ({ mock }: { mock: { calls: unknown[][] } }) => mock.calls.map(([text]) => text)
+const toasts = () => texts(vi.mocked(navigation.$showToast))
+const indicators = () => texts(vi.mocked(navigation.$showLoading))
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2024, 2, 3, 9, 7, 5) })
+  vi.clearAllMocks()
+  simulatedDoors.reset()
+  removeStored('historyWifiList', 'historyServerIPList')
+  runOn('android', 'Android 11')
+})
+afterEach(() => {
+  expect(feedback.loading).toBeNull()
+  vi.useRealTimers()
+})
+
+const { modifyPwd, deleteCard, cleanCard, readEID, getSimstatus, setDeviceStaticIP } = $sdkUtil
+const address = { staticIP: '', subnetMask: '', gateway: '', dnsServer: '', dhcpEnable: 1 } as const
+
+test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toast?: string]>([
+  ['success', 'modifyPwd', [0], () => modifyPwd(device, passwords), true],
+  ['success told', 'modifyPwd', [0], () => modifyPwd(device, passwords, true), true, '配置紧急开门密码成功'],
+  ['a time-out', 'modifyPwd', [48], () => modifyPwd(device, passwords), false, '配置紧急开门密码超时'],
+  ['silence', 'modifyPwd', [], () => modifyPwd(device, passwords), false, '配置紧急开门密码超时'],
+  ['a known code', 'modifyPwd', [3], () => modifyPwd(device, passwords), false, '设备旧密码错误'],
+  ['another code', 'modifyPwd', [99], () => modifyPwd(device, passwords), false, '配置紧急开门密码失败(99)'],
+  [
+    'a known code and the failure',
+    'setDeviceStaticIP',
+    [-106],
+    () => setDeviceStaticIP(device, address),
+    false,
+    '设备不在附近配置设备IP地址失败(-106)',
+  ],
+  ['a card that was gone', 'deleteCard', [18], () => deleteCard(device, '1', true), true, '删卡成功'],
+  ['a card that stays', 'deleteCard', [99], () => deleteCard(device, '1'), true, '删卡失败(99)'],
+  ['no cards to clean', 'cleanCard', [99], () => cleanCard(device), false, '清除卡数据失败(99)'],
+  ['no identity card', 'readEID', [5], () => readEID(device), false, '获取身份证信息失败（5）'],
+  ['no SIM, quietly', 'getSimstatus', [5], () => getSimstatus(device), false],
+])('%s', async (_, method, codes, operate, given, toast) => {
+  simulatedDoors.reply(method, ...codes)
+  const answer = await end(operate())
+  expect(answer).toEqual(given ? expect.objectContaining({ errorCode: codes[0] }) : undefined)
+  expect(toasts()).toEqual(toast ? [toast] : [])
+})
+
+test('an app without the method says so', async () => {
+  simulatedDoors.missing.add('modifyPwd')
+  expect(await end(modifyPwd(device, passwords))).toBeUndefined()
+  expect(toasts()).toEqual(['当前app不支持配置设备IP地址功能'])
+})
+
+test("a device's clock is read and set", async () => {
+  const calls = vi.fn()
+  simulatedDoors.onCall = calls
+  expect((await end($sdkUtil.getDeviceConfig(device)))?.data.deviceDate).toMatch(/^2024-03-03 09:07:\d\d$/)
+  await end($sdkUtil.syncDeviceTime(device))
+  expect(calls).toHaveBeenLastCalledWith(
+    'syncDeviceTime',
+    device,
+    expect.stringMatching(/^2024030309070\d07$/),
+  )
+})
+
+test('a finger is enrolled in two steps', async () => {
+  const answer = await end($sdkUtil.deviceRegistFingerprint(device, { id: '7' }))
+  expect(answer?.errorCode).toBe(0)
+  expect(indicators()).toEqual(['正在连接中', '录入中'])
+})
+
+test('an upgrade tells its progress and how it ended', async () => {
+  const told: (number | undefined)[] = []
+  await end(
+    $sdkUtil.upgradeDevice(device, 'file', ({ errorCode, data }) => told.push(data?.progress ?? errorCode)),
+  )
+  expect(told).toEqual([0, 20, 40, 60, 80, 100, 0])
+  simulatedDoors.reply('upgradeDevice', 2, -2)
+  await end($sdkUtil.upgradeDevice(device, 'file', ({ errorCode }) => told.push(errorCode)))
+  expect(told.slice(-2)).toEqual([2, -2])
+  expect(toasts()).toEqual(['升级结束正在检测升级结果', '与设备断连'])
+})
+
+test('a device that got its network is watched until it is online', async () => {
+  const online = [0, 0, 1]
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: { onlineStatus: online.shift() ?? 0 } }))
+  const wifi = { wifiName: 'Hestrel', wifiPwd: 'one', ipAddress: '192.0.2.10', port: '8081' }
+  const joinWifi = (wifiPwd: string) =>
+    end($sdkUtil.configCommunicationParams({ ...device, hardwarePlatform: 1 }, { ...wifi, wifiPwd }))
+
+  await joinWifi('one')
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(toasts()).toEqual(['设备已联网'])
+
+  await joinWifi('two')
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect(feedback.loading).not.toBeNull()
+  await end($sdkUtil.configCommunicationParams(device, wifi))
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect(toasts()).toEqual(['设备已联网'])
+  await vi.advanceTimersByTimeAsync(2_000)
+  expect(toasts()).toEqual(['设备已联网', '联网失败，请检查参数'])
+
+  expect(readStored('historyWifiList')).toEqual([
+    { name: 'Hestrel', pwd: 'one', ipAddress: '192.0.2.10', port: '8081' },
+  ])
+  expect(readStored('historyServerIPList')).toEqual([{ ipAddress: '192.0.2.10', port: '8081' }])
+})
