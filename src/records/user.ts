@@ -46,6 +46,8 @@ export interface UserRecord {
   sex?: number
   idCard?: string
   verifyStatus?: number
+  /** 1: may mark other users as verified. */
+  isRealNameManage?: number
 
   currentCommunity?: Community
   industryType?: number

@@ -124,6 +124,8 @@ export const baseSettings = {
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
   chgHotline: '',
+  /** The page from which others install the app. Empty: the app can't be recommended. */
+  appStoreLink: '',
 
   envType: undefined as string | undefined,
   tabbarNum: undefined as number | undefined,
