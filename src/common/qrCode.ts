@@ -1,3 +1,8 @@
+// What a code holds may open a door: it is never logged.
+import { $showErrorLog } from '@/platform/log'
+import { readCode } from '@/platform/scanner'
+import { offerSettings } from './phonePermission'
+
 export interface QrCodeOptions {
   qrcodeText: string
   /** Of the whole picture with its quiet zone, in px. */
@@ -6,10 +11,7 @@ export interface QrCodeOptions {
   backgroundColor?: string
 }
 
-/**
- * The address of the code's picture, for an `<img>`. Fails for an empty text and for one too long for a code. What
- * a code holds may open a door: it is never logged.
- */
+/** The address of the code's picture, for an `<img>`. Fails for an empty text and for one too long for a code. */
 export async function $getQrCodeImage({
   qrcodeText,
   size = 170,
@@ -25,4 +27,14 @@ export async function $getQrCodeImage({
     color: { light: backgroundColor },
   })
   return `data:image/svg+xml,${encodeURIComponent(svg)}`
+}
+
+/** The text of the code that the user shows to the camera; nothing when the user cancels or allows no camera. */
+export async function scanCode(): Promise<string | undefined> {
+  try {
+    return await readCode()
+  } catch (error) {
+    $showErrorLog('scanner', String(error))
+    void offerSettings()
+  }
 }
