@@ -3,6 +3,8 @@
 export const bytes = {
   fromUtf8: (text: string): Uint8Array => new TextEncoder().encode(text),
   fromBase64: (text: string): Uint8Array => Uint8Array.from(atob(text), (char) => char.charCodeAt(0)),
+  fromHex: (digits: string): Uint8Array =>
+    Uint8Array.from(digits.match(/..?/g) ?? [], (pair) => parseInt(pair, 16)),
   join(...parts: Uint8Array[]) {
     const all = new Uint8Array(parts.reduce((length, part) => length + part.length, 0))
     let at = 0
@@ -24,3 +26,6 @@ export function base64(data: Uint8Array) {
     text += String.fromCharCode(...data.subarray(at, at + 0x8000))
   return btoa(text)
 }
+
+export const hex = (data: Uint8Array) =>
+  Array.from(data, (byte) => byte.toString(16).padStart(2, '0')).join('')
