@@ -21,8 +21,9 @@ function vantControl(tag: string) {
   const styles = readFileSync(join('node_modules/vant/es', folder, 'style/index.mjs'), 'utf8')
   const files = [...styles.matchAll(/"(?:\.\.\/)+([^"]+\.css)"/g)].map(([, file]) => file!)
   const sideEffects = files
+    .map((file) => (file.includes('/') ? file : `${folder}/${file}`))
     .filter((file) => !/^(style|icon)\//.test(file))
-    .map((file) => `vant/es/${file.includes('/') ? file : `${folder}/${file}`}`)
+    .map((file) => `vant/es/${file}`)
   if (withTexts.test(name)) sideEffects.push('@/components/vantTexts')
   return { name, from: 'vant', sideEffects }
 }
