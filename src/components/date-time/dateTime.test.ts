@@ -1,0 +1,102 @@
+import { defineComponent, h, type Component } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openAsPage } from '@/test/page'
+import { DateTimePicker, UniTimeSelector } from '.'
+
+let page: Awaited<ReturnType<typeof openAsPage>>
+const change = vi.fn()
+
+async function open(component: Component, props = {}) {
+  page = await openAsPage(defineComponent(() => () => h(component, { ...props, onChange: change })))
+  await page.get('.picker-button').trigger('click')
+}
+const confirm = () => page.get('.picker-bar .main').trigger('click')
+const tapDay = (day: number) => page.findAll('.calendar-item')[day - 1]!.trigger('click')
+const tapEnd = (end: number) => page.findAll('.picker-ends button')[end]!.trigger('click')
+async function turn(column: number, ...keys: string[]) {
+  for (const key of keys) await page.findAll('[role=listbox]')[column]!.trigger('keydown', { key })
+}
+
+beforeEach(() => {
+  change.mockClear()
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 31, 9, 5, 7) })
+})
+afterEach(() => void vi.useRealTimers())
+
+const [year, month, day, hour] = [0, 1, 2, 3]
+
+test.each<[string, [number, string][], string]>([
+  ['nothing', [], '2027-01-31 09:05'],
+  ['to February', [[month, 'ArrowDown']], '2027-02-28 09:05'],
+  [
+    'past February',
+    [
+      [month, 'ArrowDown'],
+      [month, 'ArrowDown'],
+    ],
+    '2027-03-31 09:05',
+  ],
+  [
+    'from a leap day to a common year',
+    [
+      [year, 'ArrowDown'],
+      [month, 'ArrowDown'],
+      [day, 'End'],
+      [year, 'ArrowDown'],
+    ],
+    '2029-02-28 09:05',
+  ],
+  ['to the last year', [[year, 'End']], '2047-01-31 09:05'],
+])('the wheels, turned %s, report a day that exists', async (_, turns, expected) => {
+  await open(UniTimeSelector)
+  for (const [column, key] of turns) await turn(column, key)
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(expected)
+})
+
+test.each([
+  [true, '2027-01-31 11:05'],
+  [false, '2027-01-31 10:05'],
+])('the wheels open at the last choice (%s)', async (remembers, expected) => {
+  await open(UniTimeSelector, { remembers })
+  await turn(hour, 'ArrowDown')
+  await confirm()
+  await page.get('.picker-button').trigger('click')
+  await turn(hour, 'ArrowDown')
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(expected)
+})
+
+test.each([
+  [{}, '2027-01-12 09:05:07'],
+  [{ hideSecond: true }, '2027-01-12 09:05'],
+  [{ modelValue: '2024-02-29 23:59' }, '2024-02-12 23:59:00'],
+])('the calendar, given %j, reports %s', async (props, expected) => {
+  await open(DateTimePicker, props)
+  await tapDay(12)
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(expected)
+})
+
+test('a range never ends before it begins', async () => {
+  await open(DateTimePicker, { type: 'datetimerange' })
+  await tapDay(10)
+  await tapEnd(1)
+  await tapDay(8)
+  await turn(0, 'Home')
+  await tapEnd(0)
+  await turn(0, 'ArrowDown')
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(['2027-01-08 00:59:59', '2027-01-08 01:00:00'])
+})
+
+test('a range of days takes two taps, within its bounds', async () => {
+  await open(DateTimePicker, {
+    type: 'daterange',
+    disabledEndDate: '2027-01-05 10:00:00',
+    disabledStartDate: '2027-01-20',
+  })
+  for (const tapped of [5, 4, 20, 21]) await tapDay(tapped)
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(['2027-01-05', '2027-01-20'])
+})

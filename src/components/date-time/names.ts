@@ -1,0 +1,34 @@
+// What the parts of a date are called in the user's language, and how they are written.
+import { currentLocale } from '@/locale'
+
+const language = () => currentLocale().replace('_', '-')
+
+type Field = 'year' | 'month' | 'day' | 'hour' | 'minute' | 'second'
+
+/** The numbers of a wheel: "00", "01" … */
+export const numbers = (count: number, from = 0) =>
+  Array.from({ length: count }, (_, at) => String(from + at).padStart(2, '0'))
+
+export const fieldName = (field: Field) =>
+  new Intl.DisplayNames(language(), { type: 'dateTimeField' }).of(field) ?? ''
+
+/** "Last month", "next year". */
+export const stepName = (count: number, unit: 'month' | 'year') =>
+  new Intl.RelativeTimeFormat(language(), { numeric: 'auto' }).format(count, unit)
+
+export const monthName = (date: Date) =>
+  date.toLocaleDateString(language(), { year: 'numeric', month: 'long' })
+
+export const dayName = (date: Date) => date.toLocaleDateString(language(), { dateStyle: 'full' })
+
+/** From Sunday on. */
+export const weekdayNames = () =>
+  Array.from({ length: 7 }, (_, day) =>
+    new Date(2023, 0, 1 + day).toLocaleDateString(language(), { weekday: 'short' }),
+  )
+
+/** The day of the month in the lunar calendar. */
+export const lunarDay = (date: Date) =>
+  new Intl.DateTimeFormat('zh-CN-u-ca-chinese', { dateStyle: 'long' })
+    .formatToParts(date)
+    .find(({ type }) => type === 'day')?.value
