@@ -28,6 +28,10 @@ function vantControl(tag: string) {
   return { name, from: 'vant', sideEffects }
 }
 
+/** What every screen needs loads as one file: dozens of small ones weigh more and arrive later. */
+const core =
+  /node_modules\/(@vue|vue)\/|\/src\/(App|main|launch\/(index|language|pages)|locale\/index|(navigation|records|request|settings)\/(?!routes)|platform\/(app|http|log|shell|storage|system|visibility)\.)/
+
 export default defineConfig({
   base: './',
   plugins: [
@@ -38,7 +42,11 @@ export default defineConfig({
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: { host: true },
-  build: { modulePreload: { polyfill: false }, chunkSizeWarningLimit: 1500 },
+  build: {
+    modulePreload: { polyfill: false },
+    chunkSizeWarningLimit: 1500,
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'core', test: core }] } } },
+  },
   test: {
     environment: 'happy-dom',
     include: ['{src,server}/**/*.test.ts'],

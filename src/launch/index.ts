@@ -1,25 +1,25 @@
 import { setLocale } from '@/locale'
-import { goBack, isPagePath, openAddress, readAddress, registerPages, restartAt } from '@/navigation'
+import { goBack, openAddress, registerPages, restartAt } from '@/navigation'
 import { launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { openStore } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
-import { rebuildAppInfo } from '@/records'
+import { $getUserToken, rebuildAppInfo } from '@/records'
 import { chooseLanguage } from './language'
-import { pages } from './pages'
+import { firstPages, otherPages } from './pages'
 
 /** Everything that must stand before the first page shows. */
 export async function prepare() {
   const [system] = await Promise.all([readSystem(), openStore()])
   rebuildAppInfo(system)
-  registerPages(pages)
+  registerPages(firstPages, otherPages)
   await setLocale(chooseLanguage())
 }
 
-/** Opens the page that a link asked for, else the main page. */
-export function openFirstPage() {
-  const address = launchAddress()
+/** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
+export async function openFirstPage() {
   void onBackKey(goBack)
   void onLinkOpened((link) => void openAddress(link))
-  if (isPagePath(readAddress(address).path)) return openAddress(address, 'reLaunch')
-  return restartAt('/pages/main/main')
+  const link = launchAddress()
+  if (link && (await openAddress(link, 'reLaunch'))) return
+  await restartAt($getUserToken() ? '/pages/main/main' : '/sub-package/pages/login/login')
 }

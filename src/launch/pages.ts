@@ -1,6 +1,9 @@
 import type { Pages } from '@/navigation'
 
-const routes = import.meta.glob<Pages>('../features/*/routes.ts', { eager: true, import: 'pages' })
+/** The pages that the app can start with: a phone loads one of them and nothing of the others. */
+export const firstPages: Pages = {
+  '/pages/main/main': () => import('@/features/home/pages/MainPage.vue'),
+  '/sub-package/pages/login/login': () => import('@/features/account/pages/SignIn.vue'),
+}
 
-/** The pages of all features. */
-export const pages: Pages = Object.assign({}, ...Object.values(routes))
+export const otherPages = async () => (await import('./otherPages')).pages

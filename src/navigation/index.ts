@@ -21,7 +21,7 @@ export {
   useQuery,
 } from './page'
 export { readAddress, readRecord, writeAddress, type Query } from './query'
-export { isPagePath, type PagePath } from './routes'
+export type { PagePath } from './routes'
 export {
   closePages,
   goBack,

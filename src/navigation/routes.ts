@@ -1,19 +1,8 @@
-/** Every page of the app by its path, which links, push messages and server menus use. */
-export interface Route {
-  /** The title until the page sets its own. */
-  title?: string
-  pullDownRefresh?: true
-  /** How close to its end, in px, the page asks for more. */
-  reachBottomDistance?: number
-  titleBar?: 'hidden' | 'noBack'
-  titleSize?: number
-  titleBackground?: string
-  /** Going back here leaves the app. */
-  isQuit?: true
-}
+import { firstRoutes, type Route } from './firstRoutes'
 
+/** Every page of the app by its path, which links, push messages and server menus use. */
 const table = {
-  '/pages/main/main': { pullDownRefresh: true, titleBar: 'hidden', reachBottomDistance: 300, isQuit: true },
+  ...firstRoutes,
   '/pages/appointment/appointment': { title: '预约申请', titleBar: 'hidden', reachBottomDistance: 300 },
   '/pages/appointment-record/appointment-record': { title: '预约记录', pullDownRefresh: true, reachBottomDistance: 300 },
   '/pages/appointment-info/appointment-info': { title: '预约记录', pullDownRefresh: true, titleBar: 'hidden', reachBottomDistance: 300 },
@@ -61,7 +50,6 @@ const table = {
   '/sub-package/pages/convenient-charging/failed': { title: '充电失败' },
   '/sub-package/pages/convenient-charging/chargingRecord': { title: '充电记录' },
   '/sub-package/pages/convenient-charging/balanceDetails': { title: '余额明细', pullDownRefresh: true },
-  '/sub-package/pages/login/login': { title: '登录', titleBar: 'noBack', titleSize: 18 },
   '/sub-package/pages/login/login-authourize': { title: '微信授权' },
   '/sub-package/pages/pwd/pwd': { title: '找回密码' },
   '/sub-package/pages/mobile/mobile': {},
@@ -343,5 +331,3 @@ const table = {
 export type PagePath = keyof typeof table
 
 export const routes: Record<PagePath, Route> = table
-
-export const isPagePath = (path: string): path is PagePath => Object.hasOwn(table, path)

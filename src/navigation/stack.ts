@@ -5,7 +5,8 @@ import { forgetLaunchAddress, guardBack, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
 import { $showToast, dialogs } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
-import { isPagePath, routes, type PagePath, type Route } from './routes'
+import { firstRoutes, type Route } from './firstRoutes'
+import type { PagePath } from './routes'
 
 export type Pages = Partial<Record<PagePath, () => Promise<{ default: Component }>>>
 
@@ -38,12 +39,17 @@ export const stack = shallowReactive<OpenPage[]>([])
 export const topPage = () => stack.at(-1)
 
 const built: Pages = {}
-export const registerPages = (pages: Pages) => Object.assign(built, pages)
+let buildOthers: (() => Promise<Pages>) | undefined
+
+/** Says where the pages' code is: of the first ones now, of all others when one of them is first asked for. */
+export function registerPages(pages: Pages, others?: () => Promise<Pages>) {
+  Object.assign(built, pages)
+  buildOthers ??= others
+}
 
 let lastId = 0
 
-function newPage(path: PagePath, query: Query, component: Component): OpenPage {
-  const route = routes[path]
+function newPage({ path, route, component }: FoundPage, query: Query): OpenPage {
   return shallowReactive({
     id: ++lastId,
     path,
@@ -63,14 +69,33 @@ function newPage(path: PagePath, query: Query, component: Component): OpenPage {
   })
 }
 
-/** The path of the page registry that a text means: absolute, or relative to the page on top. */
-function findPath(text: string): PagePath | undefined {
-  const absolute = text.startsWith('/') ? text : `/${text}`
-  if (isPagePath(absolute)) return absolute
-  const from = topPage()
-  if (!from || text.startsWith('/')) return
-  const { pathname } = new URL(text, `http://app${from.path}`)
-  return isPagePath(pathname) ? pathname : undefined
+interface FoundPage {
+  path: PagePath
+  route: Route
+  component: Component
+}
+
+/** The page that a path means: absolute, or relative to the page that opens it. The user is told why there is none. */
+async function findPage(text: string, from?: string): Promise<FoundPage | undefined> {
+  try {
+    const routes = Object.hasOwn(firstRoutes, text) ? firstRoutes : (await import('./routes')).routes
+    const paths = [
+      text,
+      `/${text}`,
+      from && !text.startsWith('/') && new URL(text, `http://app${from}`).pathname,
+    ]
+    const path = paths.find((known) => known && Object.hasOwn(routes, known)) as
+      keyof typeof routes | undefined
+    if (!path) return void $showErrorLog('no such page', text)
+    if (!built[path]) Object.assign(built, await buildOthers?.())
+    const load = built[path]
+    if (!load) return void $showToast($t('no_support', '暂不支持该功能'))
+    return { path, route: routes[path], component: (await load()).default }
+  } catch (error) {
+    $showErrorLog('page not loaded', error)
+    $showToast($t('network', '网络已断开'))
+    return
+  }
 }
 
 interface Opening {
@@ -88,32 +113,19 @@ let lastOpening: Promise<unknown> = Promise.resolve()
  * opened leaves the user where they are. True when the page stands.
  */
 export function openAddress(address: string, mode: OpenMode = 'navigateTo'): Promise<boolean> {
-  const { path: text, query } = readAddress(address)
-  const path = findPath(text)
-  if (!path) {
-    $showErrorLog('no such page', text)
-    return Promise.resolve(false)
-  }
-  const load = built[path]
-  if (!load) {
-    $showToast($t('no_support', '暂不支持该功能'))
-    return Promise.resolve(false)
-  }
   // A second tap while the first one's page is on its way.
   if (openings.some((opening) => opening.address === address && opening.mode === mode))
     return Promise.resolve(false)
 
   const opening: Opening = { address, mode, cancelled: false }
   openings.push(opening)
-  const loaded = load().catch((error: unknown) => {
-    $showErrorLog('page not loaded', error)
-    $showToast($t('network', '网络已断开'))
-  })
+  const { path, query } = readAddress(address)
+  const finding = findPage(path, topPage()?.path)
   const opened = lastOpening.then(async () => {
-    const module = await loaded
+    const found = await finding
     openings.splice(openings.indexOf(opening), 1)
-    if (!module || opening.cancelled) return false
-    place(newPage(path, query, module.default), mode)
+    if (!found || opening.cancelled) return false
+    place(newPage(found, query), mode)
     return true
   })
   lastOpening = opened

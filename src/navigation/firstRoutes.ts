@@ -1,0 +1,19 @@
+/** How a page's window looks and behaves. */
+export interface Route {
+  /** The title until the page sets its own. */
+  title?: string
+  pullDownRefresh?: true
+  /** How close to its end, in px, the page asks for more. */
+  reachBottomDistance?: number
+  titleBar?: 'hidden' | 'noBack'
+  titleSize?: number
+  titleBackground?: string
+  /** Going back here leaves the app. */
+  isQuit?: true
+}
+
+/** Those that the app can start with. The others are loaded when the user first goes on from there. */
+export const firstRoutes = {
+  '/pages/main/main': { pullDownRefresh: true, titleBar: 'hidden', reachBottomDistance: 300, isQuit: true },
+  '/sub-package/pages/login/login': { title: '登录', titleBar: 'noBack', titleSize: 18 },
+} satisfies Record<string, Route>
