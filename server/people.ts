@@ -20,6 +20,8 @@ export interface Person {
   installEmpType: number
   /** 1 once the identity is verified. */
   verifyStatus: number
+  idCard?: string
+  nation?: string
   /** What the property office tells this person, whose next sign-in comes from an unfamiliar phone. */
   secondCode?: string
 }
@@ -39,6 +41,7 @@ const resident: Person = {
   permList: [],
   installEmpType: -1,
   verifyStatus: 1,
+  idCard: '440300199001010026',
 }
 
 export const people: Person[] = [

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { decipher } from '../cipher.ts'
+import { decipher, encipher } from '../cipher.ts'
 import { sampleCode, type Person } from '../people.ts'
 import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
@@ -146,8 +146,22 @@ export const account: Handlers = {
     return ok()
   },
   '/appUser/app/updateInfoById'({ user, params }) {
-    if (!params.reqID && !(params.realName && params.idCard)) return refuse('身份信息不完整')
-    Object.assign(user, { verifyStatus: 1 }, params.realName && { realName: params.realName })
+    const { reqID, realName, idCard, nation } = params
+    if (!reqID && !(realName && idCard)) return refuse('身份信息不完整')
+    Object.assign(user, { verifyStatus: 1 }, realName && { realName, idCard, nation })
     return ok()
+  },
+  // Of the serials that a scan has found, those with a place in a building.
+  '/devDevice/app/getRoomInfo'({ params }) {
+    const near = params.devSns?.split(',') ?? []
+    const doors = state.doors.filter(({ devSn, doorName }) => near.includes(devSn) && /^\d+栋/.test(doorName))
+    return ok(
+      doors.map(({ devSn, doorName, devMac, appEkey }) => ({
+        name: doorName,
+        devSn,
+        devMac: encipher(devMac),
+        appEkey: encipher(appEkey),
+      })),
+    )
   },
 }

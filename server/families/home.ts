@@ -1,6 +1,7 @@
 import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
+import { unreadReplies } from './feedback.ts'
 
 const communitiesOf = ({ communityIds }: Person) =>
   state.communities.filter(({ id }) => communityIds.includes(id))
@@ -76,8 +77,9 @@ export const home: Handlers = {
   '/appUser/app/getCommunityList': ({ user }) => ok(communitiesOf(user)),
 
   '/appUser/app/getAppInfo'({ user }) {
-    const { nickname, phone, appAvatar, verifyStatus, realName, gender } = user
-    return ok({ nickname, phone, appAvatar, verifyStatus, realName, sex: gender, appAdMember: 0, idCard: '' })
+    const { nickname, phone, email, appAvatar, verifyStatus, realName, gender, idCard, nation } = user
+    const identity = { verifyStatus, realName, sex: gender, idCard, nation }
+    return ok({ nickname, phone, email, appAvatar, ...identity, appAdMember: 0 })
   },
 
   '/appHomePage/app/getHomePageData'({ user, params }) {
@@ -100,7 +102,7 @@ export const home: Handlers = {
       installEmpType: user.installEmpType,
       wyDept: isStaff ? { permAppPayLivingManage: 1 } : {},
       appAnnmList: { list, totalCount: list.length },
-      feedbackUnreadReplyCount: 0,
+      feedbackUnreadReplyCount: unreadReplies(user),
     })
   },
 

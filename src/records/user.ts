@@ -21,6 +21,8 @@ export interface DoorRole {
   ekey?: string
   devKey?: string
   deviceModelValue?: number
+  /** 9: a door lock. */
+  category?: number
   devMac?: string
   hardwarePlatform?: number
   isSupportGetOpenDoorRecord?: number
@@ -45,6 +47,9 @@ export interface UserRecord {
   realName?: string
   sex?: number
   idCard?: string
+  nation?: string
+  /** The user's face, as Base64 text. */
+  faceCaptureImage?: string
   verifyStatus?: number
   /** 1: may mark other users as verified. */
   isRealNameManage?: number

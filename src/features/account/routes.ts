@@ -8,6 +8,7 @@ export const pages: Pages = {
   '/mine/pages/profile/profile': () => import('./pages/Profile.vue'),
   '/sub-package/pages/mine/info': () => import('./pages/ProfileItem.vue'),
   '/sub-package/pages/mine/logout/logout': () => import('./pages/CancelAccount.vue'),
+  '/sub-package/pages/mine/auth-id-verify': () => import('./pages/IdentityVerification.vue'),
   '/mine/pages/help-documentation/help-documentation': () => import('./pages/Help.vue'),
   '/mine/pages/feedback/feedback-list': () => import('./pages/Tickets.vue'),
   '/mine/pages/feedback/feedback-detail': () => import('./pages/Ticket.vue'),

@@ -1,10 +1,12 @@
 // What begins when somebody signs in, and what ends with it.
+import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { $editUserInfo, $getAppInfo, type UserRecord } from '@/records'
 import { ask, noAnswer } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
 
 /**
  * What features keep of the user beside the user record. A record that the next user of the phone must not see
@@ -53,12 +55,15 @@ export async function enter(user: UserRecord, message: string) {
   store('userInfo', user)
 
   const { phone = '' } = user
+  const { baseURL, appId, appSecret } = uniEnvConfigParams
   void $sdkUtil.loginVPhoneServer(phone)
+  void $sdkUtil.bluetoothlogin(phone, baseURL, appId, appSecret)
   await restartAt('/pages/main/main')
 }
 
 /** The one road out. The sign-in page then offers `account`, if any. */
 export async function leave(account?: string) {
+  $closeNearFieldDoorOpen()
   removeStored(...personalKeys)
   if (account) $editUserInfo('phone', account)
   void $sdkUtil.exitVPhoneServer()
