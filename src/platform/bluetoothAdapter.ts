@@ -34,10 +34,3 @@ export async function switchOnAdapter(): Promise<boolean> {
   await BleClient.requestEnable().catch(() => $showLog('Bluetooth stays off'))
   return true
 }
-
-/** Android finds nearby devices only while its location service is on. */
-export async function locationIsOn(): Promise<boolean> {
-  if (!inShell || phoneSystem !== 'android') return true
-  const { BleClient } = await import('@capacitor-community/bluetooth-le')
-  return BleClient.isLocationEnabled()
-}
