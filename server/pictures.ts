@@ -18,10 +18,17 @@ const parcel = (title: string, colour: string) =>
 <path d="M44 62h72l-8 66H52z" fill="${colour}" opacity=".85"/><path d="M60 62c0-30 40-30 40 0" fill="none" stroke="${colour}" stroke-width="6"/>
 <text x="80" y="108" fill="#fff" font-family="sans-serif" font-size="28" text-anchor="middle">${title}</text></svg>`
 
+const titles: Record<string, string> = {
+  'smart-home': '智能家居',
+  'smart-devices': 'AI智能设备',
+  'apply-scenario': '应用场景',
+}
+
 /** The drawing at a path of the file server, or nothing. Samples write their words into the query. */
 export function drawPicture({ pathname, searchParams }: URL) {
   if (!/^\/app\/[\w/-]+\.(png|jpg)$/.test(pathname)) return
-  const title = escape(searchParams.get('title') ?? '')
+  const name = pathname.split('/').at(-1)!.slice(0, -4)
+  const title = escape(searchParams.get('title') ?? titles[name] ?? '')
   const colour = colourOf(title || pathname)
   const drawing = pathname.includes('avatar')
     ? avatar

@@ -91,7 +91,7 @@ export const home: Handlers = {
       currentCommunity,
       functionConfig: currentCommunity && on,
       platformConfig: {
-        isNotCallRoom: 0,
+        isNotCallRoom: state.notices[user.id]?.isNotCallRoom ?? 0,
         privacyPolicyDate: '2026-01-01',
         isEnableOldOpenDoor: 1,
         isEnableFeedback: 1,
@@ -110,6 +110,7 @@ export const home: Handlers = {
   '/omProductTgLink/app/list': ({ params }) => paged(goods, params),
   '/platAppVersion/app/checkNewest': () => refuse('已是最新版本'),
   '/appUser/app/updateFaceVersion': () => ok(),
+  '/sysProcess/app/listHistoricByUser': ({ params }) => paged([], params),
 
   '/sqCommunity/app/statistics'({ params }) {
     const here = ({ communityId }: { communityId: string }) => communityId === params.communityId

@@ -1,0 +1,33 @@
+// Whether the nearest door lock runs old firmware: asked where people live to rent, twice a month.
+import { pattern } from '@/common/format'
+import { $sdkUtil } from '@/common/sdkUtil'
+import { readStored, store } from '@/platform/storage'
+import { $getUserInfo, type DoorRole } from '@/records'
+import { ask } from '@/request'
+import type { NewVersion } from './prompts'
+
+const doorLock = 9
+const unheard = -1000000
+const day = 24 * 3600 * 1000
+const dateText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd')
+
+export async function findFirmware(): Promise<{ version: NewVersion; lock: DoorRole } | undefined> {
+  if (dateText(Date.now()) < (readStored<string>('afterDate') ?? '')) return
+  // The start has the phone's Bluetooth first.
+  await new Promise((resolve) => setTimeout(resolve, 4000))
+  const locks = $getUserInfo()?.allDevList?.filter(({ category }) => category === doorLock)
+  const nearest = locks?.length && (await $sdkUtil.bluetoothScanDevice(locks))
+  if (!nearest) return
+  store('afterDate', dateText(Date.now() + 15 * day))
+
+  const [lock] = nearest
+  if (!lock || lock.RSSI === unheard) return
+  const settings = await $sdkUtil.getDeviceConfig(lock)
+  if (!settings) return
+  const { code, data } = await ask<Partial<NewVersion> | null>(
+    '/platDevFirmware/app/getDevFirmware',
+    { devSn: lock.devSn, versionNum: settings.data?.systemVersion },
+    { isShowLoading: false, hasCallback: true },
+  )
+  if (code === 0 && [0, 1].includes(data?.updateType ?? -1)) return { version: data as NewVersion, lock }
+}

@@ -1,0 +1,158 @@
+// The entries of the home menus, and which of them the user gets in the current community.
+import { $authAccess, $isPermission } from '@/common/access'
+import { $replaceText } from '@/common/edition'
+import type { AppIconName } from '@/components/AppIcon.vue'
+import { $t } from '@/locale'
+import type { PagePath } from '@/navigation'
+import type { HomeRecord } from '@/records'
+import { uniEnvConfigParams } from '@/settings'
+
+export interface MenuEntry {
+  text: string
+  icon: AppIconName
+  /** The name of its picture on the file server. */
+  picture: string
+  onClick: PagePath | `${PagePath}?${string}` | 'func:oneKeyOpen'
+}
+
+type Row = [...entry: [string, AppIconName, string, MenuEntry['onClick']], isShown: unknown]
+
+export const isOne = (value: unknown) => Number(value) === 1
+
+/** What the community and the platform have switched on for its menus; other pages read it from the store. */
+export function menuSwitches(home: HomeRecord) {
+  const community = home.functionConfig ?? {}
+  const platform = home.platformConfig ?? {}
+  const { appName, isIndependentDeploy } = uniEnvConfigParams
+  const installEmpType = parseInt(String(home.installEmpType))
+  return {
+    isEnablePhoneOpenDoorMenu:
+      community.isFunctionRemoteOpenDoor || community.isFunctionBluetoothDoor || false,
+    isEnableOneKeyOpenDoorMenu: community.isFunctionBluetoothDoor || false,
+    isFunctionVisAuth: community.isFunctionVisAuth,
+    isFunctionVideoDoor: community.isFunctionVideoDoor,
+    isParkAtMenu: community.isParkAtMenu,
+    isCallLadderMenu: community.isCallLadderMenu || false,
+    isMerchantMenu: community.isMerchantMenu || false,
+    isComplaintMenu: community.isComplaintMenu || '',
+    isPayMenu: community.isPayMenu || '',
+    isRepairMenu: community.isRepairMenu || '',
+    isReleaseMenu: community.isReleaseMenu || '',
+    isAppDeliveryMenu: community.isAppDeliveryMenu || '',
+    isAppVenueMenu: community.isAppVenueMenu || '',
+    isAppAnnoMenu: community.isAppAnnoMenu || '',
+    isAppContactMenu: community.isAppContactMenu || '',
+    isAppVideoMenu: community.isAppVideoMenu || '',
+    isAppVoteMenu: community.isAppVoteMenu || '',
+    isEnableAlarm: platform.isEnableAlarm || '',
+    isNotAd: appName === 'hestrel' && !!platform.isEnableAppMember,
+    isIndependentDeploy,
+    ifDevManage: isOne(home.isPropertyMember),
+    installEmpType: Number.isNaN(installEmpType) ? '' : installEmpType,
+    isAppDevAuthorize: home.isAppDevAuthorize || 0,
+    industryType: home.currentCommunity?.industryType,
+  }
+}
+
+export const isOfficePark = () => $authAccess('|4|')
+
+/** A community whose server doesn't know the switch yet has the function. */
+const unlessOff = (value: unknown, isOn = !!value) => value === undefined || isOn
+
+function residentRows(home: HomeRecord): Row[] {
+  const on = menuSwitches(home)
+  const office = isOfficePark()
+  const opensDoors = isOne(home.platformConfig?.isEnableOldOpenDoor)
+  const videoDoor = unlessOff(on.isFunctionVideoDoor, isOne(on.isFunctionVideoDoor) && opensDoors)
+  // prettier-ignore
+  return [
+    [$t('my_house', '我的房屋'), 'home', 'my_house', '/sub-package1/pages/house-list/my-house-list', true],
+    [$t('one_key_open', '一键开门'), 'key', 'bluetooth', 'func:oneKeyOpen', isOne(on.isEnableOneKeyOpenDoorMenu) && opensDoors],
+    [$t('vis_authorization', '访客授权'), 'visitor', 'visitor_authorize', '/sub-package1/pages/vis/vis', unlessOff(on.isFunctionVisAuth)],
+    [$t('video_door', '门口视频'), 'video', 'video', '/sub-package/pages/video-door/video-door', videoDoor],
+    [$t('announcement', '物业公告'), 'megaphone', 'announcement', '/sub-package/pages/announce/announce', on.isAppAnnoMenu],
+    [$t('payment', '缴费'), 'payment', 'payment', '/sub-package/pages/payment/life-payment', isOne(on.isPayMenu) && !on.isIndependentDeploy],
+    [$t('repair', '报修'), 'repair', 'repair', '/sub-package1/pages/repair/repair', on.isRepairMenu],
+    ['呼梯', 'lift', 'huti', '/community/pages/house-selection/house-selection', on.isCallLadderMenu],
+    ['我是商户', 'shop', 'shanghu', '/sub-package1/pages/merchant/merchant', on.isMerchantMenu],
+    [$t('Articlerelease', '物品放行'), 'goods', 'fangxing', '/sub-package1/pages/article-release/article-release', on.isReleaseMenu],
+    [$t('Suggestion', '投诉建议'), 'suggestion', 'tousu', '/sub-package1/pages/complaint-proposal/complaint-proposal', on.isComplaintMenu],
+    [$t('contact', '联系物业'), 'phone', 'contact', '/sub-package/pages/contact-property/contact-property', on.isAppContactMenu],
+    ['视频监控', 'camera', 'video-monitoring', '/community/pages/video-monitoring/video-monitoring', on.isAppVideoMenu],
+    ['投票', 'vote', 'vote', '/property/pages/vote/vote-list', on.isAppVoteMenu],
+    ['免广告版', 'noAds', 'not-ad', '/mine/pages/vip/recharge', on.isNotAd],
+    ['报警', 'alarm', 'alarm', '/sub-package/pages/call-police/call-police-list', on.isEnableAlarm],
+    ['共享空间', 'space', 'om-site', '/om-site/pages/space-list/space-list', office],
+    ['预约记录', 'booking', 'reservation-site', '/om-site/pages/reservation-site-list/reservation-site-list', office],
+    ['发票', 'invoice', 'invoice', '/invoice/pages/bill/bill', office],
+  ]
+}
+
+function staffRows(home: HomeRecord): Row[] {
+  const on = menuSwitches(home)
+  const office = isOfficePark()
+  const bills =
+    isOne(home.wyDept?.permAppPayLivingManage) &&
+    ($isPermission('pay:wyLivingPaymentRecord') || $isPermission('pay:wyLivingPaymentOrder:list'))
+  // prettier-ignore
+  return [
+    ['我的小区', 'community', 'community_list', '/sub-package/pages/property/community-list/community-list', true],
+    ['设备管理', 'device', 'dev-manage', '/device/pages/dev-manage/dev-manage', on.installEmpType !== -1 || on.isAppDevAuthorize],
+    ['投诉建议', 'suggestion', 'tousu', '/sub-package1/pages/complaint-proposal/proposal-list?bool=1', $isPermission('wy:complaints')],
+    ['物品放行', 'goods', 'fangxing', '/sub-package1/pages/article-release/release-examine-list?bool=1', isOne(on.isReleaseMenu)],
+    ['身份认证', 'certificate', 'identity_authentication', '/sub-package/pages/property/identity-authentication/identity-authentication', $isPermission('pers:identityAuth')],
+    ['缴费账单', 'bill', 'pay_bill', '/sub-package/pages/payment/pay-bill', bills],
+    ['报修审核', 'repair', 'repair', '/sub-package/pages/repair-report/index', $isPermission('wy:repairs')],
+    ['住户管理', 'households', 'resident_list', '/property/pages/resident-manage/resident-list', $isPermission('pers:empHousehold')],
+    ['房屋管理', 'rooms', 'fangwuguanli', '/property/pages/housing-manage/my-house-list', $isPermission('sq:room')],
+    ['审批', 'approval', 'approve', '/om-site/pages/examine-approve/examine-approve', office],
+    ['视频告警', 'alarm', 'video-alarm', '/video/pages/alarm/alarm', $isPermission('video:CamAlarmEventLog')],
+    [$t('appointment_record', '预约记录'), 'booking', 'reservation-site', '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list', office],
+  ]
+}
+
+const toEntry = ([text, icon, picture, onClick]: Row): MenuEntry => ({
+  text: $replaceText(text),
+  icon,
+  picture,
+  onClick,
+})
+
+export const residentMenu = (home: HomeRecord) =>
+  residentRows(home)
+    .filter((row) => row[4])
+    .map(toEntry)
+
+export const staffMenu = (home: HomeRecord) =>
+  staffRows(home)
+    .filter((row) => row[4])
+    .map(toEntry)
+
+const withoutCommunity = [
+  'my_house',
+  'visitor_authorize',
+  'video',
+  'announcement',
+  'repair',
+  'fangxing',
+  'tousu',
+  'contact',
+  'reservation-site',
+]
+
+/** What a user without a community sees of the app. */
+export const placeholderMenu = () =>
+  residentRows({})
+    .filter(([, , picture]) => withoutCommunity.includes(picture))
+    .map(toEntry)
+
+/** These are the same for every brand. */
+const commonPictures = ['om-site', 'reservation-site', 'invoice', 'approve']
+
+/** The address of an entry's picture, or nothing where the app draws its icon. */
+export function menuPicture(picture: string) {
+  const { fileServer, menuShowType, appName } = uniEnvConfigParams
+  if (!fileServer || menuShowType === 1) return
+  const folder = menuShowType === 2 && !commonPictures.includes(picture) ? appName : 'default'
+  return `${fileServer}/app/${folder}/menu/${picture}.png`
+}

@@ -1,0 +1,36 @@
+import { store } from '@/platform/storage'
+import { $editUserInfo, $getUserInfo } from '@/records'
+import { ask } from '@/request'
+
+/** The signed-in user as the server knows them. */
+export interface PersonalRecord {
+  nickname?: string
+  phone?: string
+  appAvatar?: string
+  /** 1 once the identity is verified. */
+  verifyStatus?: number
+  /** 1 while the membership without advertising runs. */
+  appAdMember?: number
+  idCard?: string
+  realName?: string
+  sex?: number
+  isNearOpenDoorParam?: number
+  wxMiniOpenId?: string
+}
+
+/** Fetches it, and keeps what other pages read of it. */
+export async function fetchPersonalRecord(): Promise<PersonalRecord | undefined> {
+  if (!$getUserInfo()?.id) return
+  const { code, data } = await ask<PersonalRecord>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
+  if (code !== 0) return
+  const { isNearOpenDoorParam, wxMiniOpenId, appAdMember, idCard, realName, sex } = data
+  store('verifyStatus', data.verifyStatus)
+  store('nickname', data.nickname)
+  $editUserInfo({
+    isNearOpenDoorParam,
+    wxMiniOpenId,
+    appAdMember,
+    ...(idCard && { idCard, realName, sex }),
+  })
+  return data
+}
