@@ -1,0 +1,84 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
+import CarNumber from './CarNumber.vue'
+
+const readClipboard = vi.hoisted(() => vi.fn<() => Promise<string>>())
+vi.mock('@/platform/clipboard', () => ({ readClipboard }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  feedback.toast = null
+})
+afterEach(() => void vi.useRealTimers())
+
+function show(modelValue = '', props = {}) {
+  const input = mount(CarNumber, { props: { modelValue, ...props } })
+  const cells = () => input.findAll('.car-number-cells button')
+  return {
+    input,
+    plate: () => input.emitted('update:modelValue')?.at(-1)?.[0] ?? modelValue,
+    active: () => cells().findIndex((cell) => cell.attributes('aria-current') === 'true'),
+    tap: (cell: number) => cells()[cell]!.trigger('click'),
+    async press(keys: string) {
+      for (const key of keys)
+        await (
+          key === '<'
+            ? input.get('.delete')
+            : input.findAll('.key-board-row button').find((one) => one.text() === key)!
+        ).trigger('click')
+    },
+  }
+}
+
+test.each([
+  ['粤B12345', '', '粤B12345', 7],
+  ['粤B12345678', '', '粤B123456', 7],
+  ['粤B123456', '7', '粤B123457', 7],
+  ['', '粤B1<', '粤B1', 2],
+  ['', '粤B1<<', '粤B', 1],
+  ['', '粤<<<', '', 0],
+])('"%s" and the keys "%s" give "%s", with cell %i active', async (value, keys, plate, active) => {
+  const car = show(value)
+  await flushPromises()
+  await car.press(keys)
+  expect([car.plate(), car.active()]).toEqual([plate, active])
+})
+
+test('follows the plate of the page, and leaves no gap in what it reports', async () => {
+  const car = show('粤B12345')
+  await car.input.setProps({ modelValue: '京A1' })
+  expect(car.active()).toBe(3)
+  await car.tap(5)
+  await car.press('9')
+  await car.input.get('.van-button').trigger('click')
+  expect(car.input.emitted('fatherMethod')).toEqual([['京A19']])
+})
+
+test.each<[string, () => Promise<string>, string, string | undefined]>([
+  ['a plate', async () => ' 粤b·123-45 ', '粤B12345', undefined],
+  ['too long a text', async () => 'abcdefghijkl', 'ABCDEFGH', undefined],
+  ['no plate', async () => '--', '京A1', '剪贴板无有效车牌'],
+  ['nothing to read', () => Promise.reject(new Error('refused')), '京A1', '读取剪贴板失败'],
+])('two quick taps paste %s', async (_, clipboard, plate, toast) => {
+  readClipboard.mockReset().mockImplementation(clipboard)
+  const car = show('京A1')
+  await car.tap(1)
+  vi.advanceTimersByTime(300)
+  await car.tap(2)
+  expect(readClipboard).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(299)
+  await car.tap(3)
+  await flushPromises()
+  expect([car.plate(), feedback.toast?.title]).toEqual([plate, toast])
+})
+
+test.each([
+  [false, undefined],
+  [true, [['京A1']]],
+])('giving up hands over the plate only where the page wants it (%s)', async (quitTakes, taken) => {
+  const { input } = show('京A1', { quitTakes })
+  await input.get('.car-number-quit').trigger('click')
+  expect(input.emitted('fatherMethodQuit')).toEqual([['京A1']])
+  expect(input.emitted('fatherMethod')).toEqual(taken)
+})

@@ -1,0 +1,5 @@
+/** What the user has copied last. Fails where the phone doesn't hand it out. */
+export async function readClipboard(): Promise<string> {
+  const { Clipboard } = await import('@capacitor/clipboard')
+  return (await Clipboard.read()).value
+}
