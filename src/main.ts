@@ -7,6 +7,10 @@ import './theme.css'
 const app = createApp(App)
 app.config.errorHandler = (error) => $showErrorLog('app error', error)
 
-await prepare()
-app.mount('#app')
-await openFirstPage()
+// Not awaited by the module itself: the pages' code shares its chunk and would wait for it for ever.
+async function start() {
+  await prepare()
+  app.mount('#app')
+  await openFirstPage()
+}
+void start()
