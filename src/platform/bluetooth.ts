@@ -1,0 +1,70 @@
+// Devices over Bluetooth Low Energy, once `openAdapter` has opened the phone's adapter.
+import { $showErrorLog } from './log'
+
+const client = async () => (await import('@capacitor-community/bluetooth-le')).BleClient
+
+export interface NearbyDevice {
+  /** The phone's own name for the device; iOS gives each phone another one. */
+  deviceId: string
+  name: string
+  /** The name that the device advertises now; `name` may be remembered from before. */
+  localName: string
+  /** Signal strength in dBm. */
+  RSSI: number
+  /** The ids of the services that it advertises. */
+  services: string[]
+}
+
+/** All devices heard within so many ms, each as heard last. */
+export async function scanNearby(duration: number): Promise<NearbyDevice[]> {
+  const ble = await client()
+  const heard = new Map<string, NearbyDevice>()
+  await ble.requestLEScan({ allowDuplicates: true }, ({ device, localName, rssi, uuids }) => {
+    const before = heard.get(device.deviceId)
+    heard.set(device.deviceId, {
+      deviceId: device.deviceId,
+      name: device.name || before?.name || '',
+      localName: localName || before?.localName || '',
+      RSSI: rssi ?? before?.RSSI ?? 127,
+      services: uuids?.length ? uuids : (before?.services ?? []),
+    })
+  })
+  await new Promise((resolve) => setTimeout(resolve, duration))
+  await ble.stopLEScan()
+  return [...heard.values()]
+}
+
+export interface Characteristic {
+  service: string
+  characteristic: string
+}
+
+const bytesOf = ({ buffer, byteOffset, byteLength }: DataView) =>
+  new Uint8Array(buffer as ArrayBuffer, byteOffset, byteLength)
+
+/** Connects to a device and learns what it offers. `onDisconnect` is called when the connection ends. */
+export async function connectDevice(deviceId: string, onDisconnect: () => void) {
+  const ble = await client()
+  await ble.connect(deviceId, onDisconnect)
+  const services = await ble.getServices(deviceId)
+  return {
+    characteristics: services.flatMap(({ uuid, characteristics }) =>
+      characteristics.map((one): Characteristic => ({ service: uuid, characteristic: one.uuid })),
+    ),
+    /** Hands on each value that the device reports. */
+    listen: ({ service, characteristic }: Characteristic, tell: (value: Uint8Array) => void) =>
+      ble.startNotifications(deviceId, service, characteristic, (value) => tell(bytesOf(value))),
+    write: ({ service, characteristic }: Characteristic, value: Uint8Array) =>
+      ble.write(
+        deviceId,
+        service,
+        characteristic,
+        new DataView(value.buffer, value.byteOffset, value.length),
+      ),
+    read: async ({ service, characteristic }: Characteristic) =>
+      bytesOf(await ble.read(deviceId, service, characteristic)),
+    disconnect: () => ble.disconnect(deviceId).catch((error) => $showErrorLog('disconnect', String(error))),
+  }
+}
+
+export type BluetoothConnection = Awaited<ReturnType<typeof connectDevice>>
