@@ -124,6 +124,10 @@ export const baseSettings = {
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
   chgHotline: '',
+  /** The outside parking operator's page for paying by the hour and by the month. */
+  parkingPaymentLink: '',
+  /** The registry in which the app's `appRecordNum` is filed. */
+  filingRegistryLink: '',
   /** The page from which others install the app. Empty: the app can't be recommended. */
   appStoreLink: '',
 
