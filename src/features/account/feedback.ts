@@ -1,4 +1,5 @@
 // What users tell the support, and its answers.
+import type { ChosenPicture } from '@/common/images'
 import { ask } from '@/request'
 
 export interface TicketRow {
@@ -34,18 +35,18 @@ export const fetchTickets = (currPage: number) =>
 
 export const fetchTicket = (id?: string) => ask<Ticket>('/appFeedback/app/getById', { id })
 
-/** Pictures travel as Base64 texts in the order of their places; an emptied place keeps its separator. */
-export const joinPictures = (pictures: readonly string[]) => pictures.join('||')
-
 const post = { method: 'POST' }
 
-export const sendTicket = (content: string, pictures: readonly string[]) =>
-  ask('/appFeedback/app/add', { content, contentPictureBase64: joinPictures(pictures) }, post)
+const joinPictures = (photos: readonly ChosenPicture[]) =>
+  photos.map(({ imageBase64 }) => imageBase64).join('||')
 
-export const sendReply = (id: string | undefined, replyContent: string, pictures: readonly string[]) =>
+export const sendTicket = (content: string, photos: readonly ChosenPicture[]) =>
+  ask('/appFeedback/app/add', { content, contentPictureBase64: joinPictures(photos) }, post)
+
+export const sendReply = (id: string | undefined, replyContent: string, photos: readonly ChosenPicture[]) =>
   ask(
     '/appFeedback/app/addReply',
-    { id, replyContent, replyContentPictureBase64: joinPictures(pictures) },
+    { id, replyContent, replyContentPictureBase64: joinPictures(photos) },
     post,
   )
 
