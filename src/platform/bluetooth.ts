@@ -1,7 +1,12 @@
 // Devices over Bluetooth Low Energy, once `openAdapter` has opened the phone's adapter.
 import { $showErrorLog } from './log'
+import { inShell } from './shell'
 
-const client = async () => (await import('@capacitor-community/bluetooth-le')).BleClient
+/** A browser may not look for devices by itself: simulated ones answer there. */
+const client = async () =>
+  inShell
+    ? (await import('@capacitor-community/bluetooth-le')).BleClient
+    : (await import('./simulatedCentral')).simulatedCentral
 
 export interface NearbyDevice {
   /** The phone's own name for the device; iOS gives each phone another one. */

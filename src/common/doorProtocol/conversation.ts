@@ -1,0 +1,54 @@
+// One exchange with a door device that the phone is connected to.
+import type { BluetoothConnection } from '@/platform/bluetooth'
+import { $showLog } from '@/platform/log'
+import { pieces, readReply } from './frames'
+
+/** `errCode` 0 is success. */
+export interface Result {
+  errCode: number
+  errMsg: string
+}
+
+const systemError = 10008
+
+/** The phone's own failure, with a text for phones that give none. */
+export function phoneFailure(error: unknown, errMsg: string): Result {
+  const { code, message } = error as { code?: string | number; message?: string }
+  return { errCode: Number(code) || systemError, errMsg: message || errMsg }
+}
+
+export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** Sends the frame and gives the device's reply. While the device stays silent, so does this. */
+export async function exchange(connection: BluetoothConnection, frame: Uint8Array): Promise<Result> {
+  const { characteristics, listen, write, read } = connection
+  const door = characteristics.find(({ service }) => /0886|ffe0/i.test(service))?.service
+  const find = (id: RegExp) =>
+    characteristics.find(({ service, characteristic }) => service === door && id.test(characteristic))
+  const replies = find(/878b/i)
+  const commands = find(/878c/i)
+  if (!replies || !commands) return { errCode: 10005, errMsg: 'getBLEDeviceCharacteristics fail' }
+
+  return new Promise((resolve) => {
+    let isSent = false
+    const take = (value: Uint8Array) => {
+      const opened = isSent ? readReply(value, frame) : undefined
+      if (opened === undefined) return
+      resolve(opened ? { errCode: 0, errMsg: '开门成功' } : { errCode: 100, errMsg: 'ekey不正确，开门失败' })
+    }
+    const send = async () => {
+      await wait(500)
+      const parts = pieces(frame)
+      for (const [at, part] of parts.entries()) {
+        isSent = at === parts.length - 1
+        await write(commands, part)
+        await wait(250)
+      }
+    }
+    listen(replies, take).catch((error: unknown) => $showLog('no notifications', String(error)))
+    send().then(
+      () => read(commands).then(take, () => {}),
+      (error: unknown) => resolve(phoneFailure(error, 'writeBLECharacteristicValue fail')),
+    )
+  })
+}

@@ -1,0 +1,143 @@
+// Opens doors over the phone's own Bluetooth, without the maker's plug-ins. Every operation settles, none throws.
+import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/bluetooth'
+import { openAdapter } from '@/platform/bluetoothAdapter'
+import { $showLog } from '@/platform/log'
+import { $getAppInfo } from '@/records'
+import { $parseFloat, $sortBy } from '../format'
+import { exchange, phoneFailure, wait, type Result } from './conversation'
+import { openFrame, type DoorKeys } from './frames'
+import { addOpenEvent } from './server'
+
+export type { Result } from './conversation'
+export { login } from './server'
+
+export interface FoundDoor {
+  deviceId: string
+  /** The serial, as the device advertises it. */
+  name: string
+  devSn: string
+  RSSI: number
+}
+
+/** A door record of the server. */
+export interface DoorRequest extends DoorKeys {
+  devSn?: string
+  /** The phone's own name for the device. Without it the device is looked for by its serial, and it is kept here. */
+  deviceId?: string
+  bluetoothDeviceId?: string
+  RSSI?: number
+}
+
+const isIos = () => $getAppInfo().systemInfo?.platform.includes('ios') ?? false
+const strongestFirst = $sortBy('RSSI', false)
+
+const scanTime = 1500
+const doorService = /FEF5|5CB8/i
+const unknownSignal = 127
+
+/** Every door device in range, the strongest signal first. */
+export async function scanDevices(): Promise<Result & { data?: FoundDoor[] }> {
+  if (await openAdapter()) {
+    const mayBeForbidden = isIos() && $parseFloat($getAppInfo().systemInfo!.system) > 120
+    const errMsg = mayBeForbidden
+      ? '请打开手机蓝牙，并打开设置-微信-允许“微信”访问蓝牙，再杀掉微信，重新打开微信'
+      : '初始化蓝牙失败，请打开手机蓝牙，再杀掉微信，重新打开微信'
+    $showToast(errMsg, 'none', 5000)
+    return { errCode: mayBeForbidden ? 11 : 12, errMsg }
+  }
+  try {
+    const data = (await scanNearby(scanTime)).flatMap(({ deviceId, name, localName, RSSI, services }) => {
+      const [, devSn] = (isIos() && name.includes('1234567890') ? localName : name).split('-')
+      if (devSn === undefined || RSSI === unknownSignal) return []
+      return services.filter((id) => doorService.test(id)).map(() => ({ deviceId, name: devSn, devSn, RSSI }))
+    })
+    return { errCode: 0, errMsg: 'ok', data: data.sort(strongestFirst) }
+  } catch (error) {
+    $showLog('no scan', String(error), '【SDK扫描】')
+    return { errCode: 13, errMsg: '开始搜寻附近的蓝牙外围设备失败' }
+  }
+}
+
+const patience = 22500
+
+interface Attempt {
+  isOver: boolean
+  connection?: BluetoothConnection
+}
+
+/** Opens one door. */
+export async function openDoor(door: DoorRequest): Promise<Result> {
+  const start = Date.now()
+  const attempt: Attempt = { isOver: false }
+  const silence = wait(patience).then(() => ({ errCode: 15, errMsg: '设备没响应，请重试' }))
+  const result = await Promise.race([findAndOpen(door, attempt), silence])
+  attempt.isOver = true
+  void attempt.connection?.disconnect()
+  $showLog(result.errMsg, `${Date.now() - start} ms`, '【SDK开门】')
+  if (result.errCode === 0 && door.devSn) void addOpenEvent(door.devSn)
+  return result
+}
+
+async function findAndOpen(door: DoorRequest, attempt: Attempt): Promise<Result> {
+  if (!door.ekey && !door.miniEkey) return { errCode: 18, errMsg: 'ekey不能为空' }
+  let deviceId = (door.deviceId || door.bluetoothDeviceId || '').trim()
+  while (true) {
+    if (!deviceId) {
+      const { data, ...failure } = await scanDevices()
+      if (!data) return failure
+      const found = data.find(({ name }) => name === door.devSn)
+      if (!found) {
+        if (!attempt.isOver) $showToast('设备不在附近')
+        return { errCode: 17, errMsg: '设备不在附近' }
+      }
+      deviceId = door.deviceId = found.deviceId
+    }
+    try {
+      return await openAt(deviceId.toUpperCase(), openFrame(door), attempt)
+    } catch (error) {
+      if (attempt.isOver) return phoneFailure(error, 'createBLEConnection fail')
+      // The device may go by another name now.
+      delete door.deviceId
+      deviceId = ''
+    }
+  }
+}
+
+/** Fails when there is no connection. */
+async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
+  let lose = () => {}
+  const lost = new Promise<Result>((resolve) => {
+    lose = () => resolve({ errCode: 15, errMsg: '设备没响应' })
+  })
+  const connection = await connectDevice(deviceId, () => lose())
+  attempt.connection = connection
+  if (attempt.isOver) void connection.disconnect()
+  return Promise.race([lost, exchange(connection, frame)])
+}
+
+const unheard = -1000000
+
+/** Opens the nearest of the given doors. The list is sorted by signal then. */
+export async function oneKeyOpenDoor(doors: DoorRequest[] | undefined): Promise<Result> {
+  if (!doors?.length) return { errCode: 101, errMsg: '权限设备列表为空' }
+  $showLoading('正在开门')
+  const result = await openNearest(doors)
+  $hideLoading()
+  return result
+}
+
+async function openNearest(doors: DoorRequest[]): Promise<Result> {
+  const { data, ...failure } = await scanDevices()
+  if (!data) return failure
+  if (!data.length) return { errCode: 102, errMsg: '设备不在附近' }
+  for (const door of doors) {
+    const heard = data.find(({ name }) => name.replace(/\D/g, '') === door.devSn)
+    door.RSSI = heard?.RSSI ?? unheard
+    door.bluetoothDeviceId = heard?.deviceId ?? ''
+  }
+  const [nearest] = doors.sort(strongestFirst)
+  return nearest!.RSSI === unheard
+    ? { errCode: 103, errMsg: '设备距离太远，请靠近设备后重试' }
+    : openDoor(nearest!)
+}

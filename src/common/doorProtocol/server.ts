@@ -1,0 +1,63 @@
+// The server's interface for phones that open doors by themselves: signing in, and telling of openings.
+import { $showToast } from '@/navigation'
+import { sendHttp, type HttpFailure, type HttpRequest } from '@/platform/http'
+import { $showLog } from '@/platform/log'
+import { readStored, store } from '@/platform/storage'
+import { $getAppInfo } from '@/records'
+
+interface SignIn {
+  baseUrl: string
+  appId: string
+  accessToken?: string
+}
+
+interface Answer {
+  code: number
+  msg?: string
+  data?: { accessToken?: string }
+}
+
+/** What went wrong with the answer, or with the way to it. */
+const send = async (request: HttpRequest) =>
+  sendHttp(request).then(
+    ({ body }) => body as Answer,
+    ({ errMsg }: HttpFailure): Answer => ({ code: -1, msg: errMsg }),
+  )
+
+/** Signs in, so that the server learns of the doors that this phone opens. */
+export async function login(account: string, baseUrl: string, appId: string, appSecret: string) {
+  store('loginInfo', { baseUrl, appId } satisfies SignIn)
+  const { code, msg, data } = await send({
+    address: `${baseUrl}/appUserSdk/login`,
+    params: { account, appId, appSecret, accountType: 1 },
+  })
+  if (code === 0) store('loginInfo', { baseUrl, appId, accessToken: data?.accessToken } satisfies SignIn)
+  else $showToast(msg ?? '')
+}
+
+const openedByPhone = 19
+
+/** The numbers stand without leading zeros: 2024-3-5 9:7:3. */
+const timeText = (time: Date) =>
+  `${time.getFullYear()}-${time.getMonth() + 1}-${time.getDate()} ${time.getHours()}:${time.getMinutes()}:${time.getSeconds()}`
+
+export async function addOpenEvent(devSn: string) {
+  const eventTime = timeText(new Date())
+  const { baseUrl, accessToken } = readStored<SignIn>('loginInfo') ?? {}
+  if (!accessToken) return
+  const { code } = await send({
+    address: `${baseUrl}/appBluetoothSdk/addEventLog?accessToken=${encodeURIComponent(accessToken)}`,
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    params: [
+      {
+        devSn,
+        eventType: openedByPhone,
+        terminalApplyType: 2,
+        terminalOsType: $getAppInfo().systemInfo?.osType ?? 1,
+        eventTime,
+      },
+    ],
+  })
+  $showLog(code === 0 ? '添加蓝牙开门记录成功' : `添加蓝牙开门记录失败, errCode=${code}`)
+}
