@@ -1,5 +1,4 @@
 // Opens the nearest of the user's doors without a question.
-import { $sdkUtil } from '@/common/sdkUtil'
 import { $showToast, openPage } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, type DoorRole } from '@/records'
 import { ask } from '@/request'
@@ -8,13 +7,15 @@ import { isOne } from './menus'
 /** Doors of rental houses and the like take longer to be heard. */
 const slowIndustries = [3, 8]
 
+const devices = async () => (await import('@/common/sdkUtil')).$sdkUtil
+
 let isOpening = false
 
 export async function oneKeyOpen() {
   if (isOpening) return
   isOpening = true
   const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
-  const door = await $sdkUtil.oclickOneKeyOpen({ scanTime }, false)
+  const door = await (await devices()).oclickOneKeyOpen({ scanTime }, false)
   isOpening = false
   if (!door) return
   const res = { title: '快捷开门', msg: '开门成功', code: 0 }
@@ -25,14 +26,15 @@ export async function oneKeyOpen() {
 }
 
 /** What the door has to tell the server, once it is done with opening. */
-function reportAfter(door: DoorRole) {
+async function reportAfter(door: DoorRole) {
+  const $sdkUtil = await devices()
   if (isOne(door.isSupportGetOpenDoorRecord)) void $sdkUtil.getRecentOpenDoorRecordFromDevice(door)
   if (isOne($getHomeInfo()?.isUploadSimByOpenDoor)) void reportSimCard(door)
 }
 
 async function reportSimCard(door: DoorRole) {
   const { appEkey: eKey, deviceModelValue: devType, devSn } = door
-  const sim = (await $sdkUtil.getSimstatus({ ...door, controlWay: 1, eKey, devType }))?.data
+  const sim = (await (await devices()).getSimstatus({ ...door, controlWay: 1, eKey, devType }))?.data
   if (!sim) return
   const fields = {
     devSn,

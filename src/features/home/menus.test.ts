@@ -1,0 +1,72 @@
+import { beforeEach, expect, test } from 'vitest'
+import { store } from '@/platform/storage'
+import type { HomeRecord } from '@/records'
+import { residentMenu, staffMenu } from './menus'
+
+const home: HomeRecord = {
+  currentCommunity: { id: '201', name: '枫林小区', industryType: 1 },
+  platformConfig: { isEnableOldOpenDoor: 1 },
+}
+const officePark = { id: '202', name: '河畔科技园', industryType: 4 }
+
+const texts = (menu: typeof residentMenu, record: HomeRecord) => {
+  store('homeInfo', record)
+  store('userInfo', { currentCommunity: record.currentCommunity })
+  return menu(record).map(({ text }) => text)
+}
+
+beforeEach(() => store('userInfo', {}))
+
+test.each<[string, Partial<HomeRecord>, string[]]>([
+  ['without switches', {}, ['我的房屋', '访客授权', '门口视频']],
+  [
+    'with everything off but paying',
+    { functionConfig: { isFunctionVisAuth: 0, isFunctionVideoDoor: 0, isPayMenu: 1 } },
+    ['我的房屋', '缴费'],
+  ],
+  [
+    'where the doors are opened another way',
+    {
+      functionConfig: { isFunctionBluetoothDoor: 1, isFunctionVideoDoor: 1, isFunctionVisAuth: 1 },
+      platformConfig: { isEnableOldOpenDoor: 0 },
+    },
+    ['我的房屋', '访客授权'],
+  ],
+  [
+    'in an office park',
+    { currentCommunity: officePark, functionConfig: { isFunctionVisAuth: 0, isFunctionBluetoothDoor: 1 } },
+    ['我的空间', '一键开门', '门口视频', '共享空间', '预约记录', '发票'],
+  ],
+])('a resident’s menu %s', (_, changes, expected) => {
+  expect(texts(residentMenu, { ...home, ...changes })).toEqual(expected)
+})
+
+test.each<[string, Partial<HomeRecord>, string[]]>([
+  ['without any right', { installEmpType: -1 }, ['我的小区']],
+  ['for an installer, or somebody whom the server says nothing of', {}, ['我的小区', '设备管理']],
+  [
+    'with rights, one of them of no use without the department’s',
+    {
+      installEmpType: -1,
+      permList: ['wy:repairs', 'pay:wyLivingPaymentOrder:list'],
+      functionConfig: { isReleaseMenu: 1 },
+    },
+    ['我的小区', '物品放行', '报修审核'],
+  ],
+  [
+    'with bills',
+    {
+      installEmpType: -1,
+      permList: ['pay:wyLivingPaymentOrder:list'],
+      wyDept: { permAppPayLivingManage: 1 },
+    },
+    ['我的小区', '缴费账单'],
+  ],
+  [
+    'in an office park',
+    { installEmpType: -1, currentCommunity: officePark },
+    ['我的园区', '审批', '预约记录'],
+  ],
+])('a member of staff’s menu %s', (_, changes, expected) => {
+  expect(texts(staffMenu, { ...home, ...changes })).toEqual(expected)
+})

@@ -1,0 +1,48 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { readStored, store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import NotificationSettings from './NotificationSettings.vue'
+
+const server = vi.fn<(address: string) => Promise<Response>>()
+const read = { noticeOmProductTg: 0, noticeOmNews: 1, isPersonalityAdRecommend: 1 }
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', server)
+  store('userInfo', { accessToken: 'token', phone: '13800000001' })
+  store('loginAgreePrivacyPolicy', true)
+  server.mockReset()
+})
+
+async function open() {
+  const app = await openAsPage(NotificationSettings)
+  await flushPromises()
+  const [, calls] = app.findAll('[role=switch]')
+  return { calls: calls!, isOn: () => calls!.attributes('aria-checked') === 'true' }
+}
+const refusal = { code: 5, msg: '系统繁忙' }
+
+test('nothing is saved before the settings have been read', async () => {
+  server.mockImplementation(async () => Response.json(refusal))
+  const { calls } = await open()
+  server.mockClear()
+  await calls.trigger('click')
+  expect(server).not.toHaveBeenCalled()
+})
+
+test.each([
+  [{ code: 0, msg: '' }, true, false],
+  [refusal, false, true],
+])('a switch stands where the server has it: %j', async (reply, moves, mayCall) => {
+  server.mockImplementation(async (address) =>
+    Response.json(address.includes('getByPhone') ? { code: 0, data: read } : reply),
+  )
+  const { calls, isOn } = await open()
+  expect(isOn()).toBe(false)
+  await calls.trigger('click')
+  await flushPromises()
+  expect(isOn()).toBe(moves)
+  expect(readStored('loginAgreePrivacyPolicy')).toBe(mayCall)
+  const sent = new URLSearchParams(server.mock.lastCall![0].split('?')[1])
+  expect(Object.fromEntries(sent)).toMatchObject({ noticeOmProductTg: '0', isNotCallRoom: '1' })
+})

@@ -1,0 +1,56 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { store } from '@/platform/storage'
+import { usePrompts } from './prompts'
+
+const announcement = {
+  id: 8001,
+  communityId: 201,
+  title: '停水通知',
+  content: '<p>明天停水</p>',
+  updateTime: '2026-03-02 09:00:00',
+}
+
+beforeEach(() => {
+  store('userInfo', {})
+  store('privacyPolicyDate', '2026-01-01')
+})
+
+test('an announcement shows once, and again when it has changed', () => {
+  const shown = (updateTime: string) => {
+    const { prompt, readHome } = usePrompts()
+    readHome({ appAnnmList: { list: [{ ...announcement, updateTime }] } })
+    return !!prompt.value
+  }
+  expect(shown('2026-03-02 09:00:00')).toBe(true)
+  expect(shown('2026-03-02 09:00:00')).toBe(false)
+  expect(shown('2026-03-02 09:30:00')).toBe(true)
+})
+
+test('a new privacy policy comes first, and only to users who agreed to an earlier one', () => {
+  const home = { platformConfig: { privacyPolicyDate: '2026-02-01' }, appAnnmList: { list: [announcement] } }
+  const { prompt, close, readHome } = usePrompts()
+  readHome(home)
+  expect(prompt.value?.kind).toBe('privacy')
+  close()
+  expect(prompt.value?.kind).toBe('announcement')
+
+  store('privacyPolicyDate', undefined)
+  const fresh = usePrompts()
+  fresh.readHome({ platformConfig: home.platformConfig })
+  expect(fresh.prompt.value).toBeUndefined()
+})
+
+test.each([
+  [{ code: 0, data: { versionNum: '6.0', updateType: 0 } }, true],
+  [{ code: 0, data: { versionNum: '6.0', updateType: 2 } }, true],
+  [{ code: 0, data: { versionNum: '6.0', updateType: 1 } }, false],
+  [{ code: 0, data: null }, false],
+  [{ code: 5, msg: '已是最新版本' }, false],
+])('of %j the user hears: %s', async (reply, isTold) => {
+  vi.stubGlobal('fetch', async () => Response.json(reply))
+  const { prompt, askForVersion } = usePrompts()
+  await askForVersion()
+  await flushPromises()
+  expect(!!prompt.value).toBe(isTold)
+})

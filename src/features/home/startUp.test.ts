@@ -1,0 +1,93 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as navigation from '@/navigation'
+import { readStored, store } from '@/platform/storage'
+import { $getHomeInfo, $getUserInfo, type Community } from '@/records'
+import { answer } from '../../../server/answer'
+import { resetState, state } from '../../../server/state'
+import { currentHome, loadRecords } from './startUp'
+
+/** Answers to requests whose address contains a held text wait until it is let go. */
+const held = new Map<string, Promise<void>>()
+const hold = (part: string) => {
+  let letGo!: () => void
+  held.set(part, new Promise((resolve) => (letGo = resolve)))
+  return letGo
+}
+const refused = new Set<string>()
+const community = (id: string) => ({ id, name: id }) as Community
+const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+
+beforeEach(() => {
+  localStorage.clear()
+  resetState()
+  held.clear()
+  refused.clear()
+  restartAt.mockClear()
+  state.people[0]!.accessToken = 'token'
+  for (const key of ['homeInfo', 'communityId', 'privacyPolicyDate']) store(key, undefined)
+  store('userInfo', { id: '1001', accessToken: 'token' })
+  vi.stubGlobal('fetch', async (address: string) => {
+    for (const [part, until] of held) if (address.includes(part)) await until
+    if ([...refused].some((part) => address.includes(part)))
+      return Response.json({ code: 5, msg: '系统繁忙' })
+    return answer(new Request(`http://server${address}`))
+  })
+})
+
+test.each([
+  ['the one asked for', '202', '201', '202'],
+  ['the current one when the user is not in the one asked for', '999', '202', '202'],
+  ['the first when the user has left the current one', '999', '888', '201'],
+])('the community is %s', async (_, wanted, current, chosen) => {
+  store('userInfo', { ...$getUserInfo(), currentCommunity: community(current) })
+  expect(await loadRecords(wanted)).toBe(true)
+  await flushPromises()
+  expect($getUserInfo()).toMatchObject({
+    currentCommunity: { id: chosen },
+    industryType: chosen === '202' ? 4 : 1,
+    [`devList-${chosen}`]: expect.any(Array),
+  })
+  expect($getHomeInfo()?.currentCommunity?.id).toBe(chosen)
+})
+
+test('answers for the community before the switch change nothing', async () => {
+  await loadRecords('201')
+  const letGo = hold('getHomePageData?communityId=201')
+  const overtaken = loadRecords('201')
+  await flushPromises()
+  expect(await loadRecords('202')).toBe(true)
+  letGo()
+  expect(await overtaken).toBe(false)
+  expect($getHomeInfo()?.currentCommunity?.id).toBe('202')
+})
+
+test('a refresh during a switch goes on with the new community', async () => {
+  await loadRecords('201')
+  void loadRecords('202')
+  expect(await loadRecords()).toBe(true)
+  expect($getUserInfo()?.currentCommunity?.id).toBe('202')
+})
+
+test('after a switch whose home data did not come, nothing of the community before shows', async () => {
+  await loadRecords('201')
+  refused.add('getHomePageData')
+  await loadRecords('202')
+  expect(currentHome()).toEqual({ currentCommunity: expect.objectContaining({ id: '202' }) })
+})
+
+test('an expired sign-in leads to the sign-in page and leaves no record behind', async () => {
+  state.people[0]!.accessToken = 'another'
+  expect(await loadRecords()).toBe(false)
+  await flushPromises()
+  expect(restartAt).toHaveBeenCalledWith('/sub-package/pages/login/login', expect.anything())
+  expect($getUserInfo()).toBeUndefined()
+})
+
+test('what the user has agreed to and chosen stays', async () => {
+  store('privacyPolicyDate', '2020-01-01')
+  store('userInfo', { ...$getUserInfo(), isEnableNearFieldDoorOpen: 0 })
+  await loadRecords()
+  expect(readStored('privacyPolicyDate')).toBe('2020-01-01')
+  expect($getUserInfo()?.isEnableNearFieldDoorOpen).toBe(0)
+})
