@@ -118,6 +118,16 @@ test('without Bluetooth the user is offered to switch it on', async () => {
   expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toMatchObject({ errCode: 0 })
 })
 
+test.each([
+  ['iOS 13.1.2', '此功能需开启系统蓝牙，并打开设置-Hestrel-蓝牙进行授权，是否现在去授权？'],
+  ['iOS 16.1', '此功能需开启蓝牙，是否现在去开启？'],
+])('the offer on %s', async (system, content) => {
+  runOn('ios', system)
+  simulatedDoors.bluetoothOn = false
+  await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))
+  expect(dialogs[0]?.modal?.content).toBe(content)
+})
+
 test('Android 12 asks for nearby devices first', async () => {
   runOn('android', 'Android 12')
   simulatedDoors.delay = 6000

@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { createNotificationChannel } from '@/platform/notificationChannel'
+import { rebuildAppInfo } from '@/records'
+import { $sdkUtil } from '.'
+
+vi.mock('@/platform/notificationChannel')
+
+test.each([
+  ['ios', 'apple', ['initBluetooth'], 0],
+  ['android', 'OPPO', ['initEID', 'initBluetooth'], 1],
+  ['android', 'vivo', ['initEID', 'initBluetooth'], 0],
+  ['android', 'Xiaomi', ['initEID', 'initBluetooth', 'initPushSDK'], 0],
+])('what starts on %s by %s', async (platform, brand, started, channels) => {
+  const others = { system: '', osName: '', model: '', language: '', appVersion: '' }
+  rebuildAppInfo({ platform, brand, ...others })
+  const calls: string[] = []
+  simulatedDoors.onCall = (method) => calls.push(method)
+  vi.mocked(createNotificationChannel).mockClear()
+
+  await $sdkUtil.init()
+  await vi.waitFor(() => expect(calls).toEqual(started))
+  expect(createNotificationChannel).toHaveBeenCalledTimes(channels)
+})

@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { bluetoothPlugin } from './makerPlugins'
+
+vi.mock('./shell', () => ({ inShell: true, phoneSystem: 'android' }))
+
+type Tell = (answer: unknown) => void
+const device = { devSn: '1' }
+
+/** What the shell registers: a method answers through its promise or through the function that it is given. */
+vi.stubGlobal('Capacitor', {
+  Plugins: {
+    'Varnock-Bluetooth-Plugin': {
+      getDeviceConfig: async (options: { arguments: unknown[] }) => ({
+        errorCode: 0,
+        data: options.arguments,
+      }),
+      getDeviceSignal: async () => '{"errorCode":0,"data":{"signal":7}}',
+      blueToothOpenDoor: async () => undefined,
+      rebootDevice: () => Promise.reject(new Error('gone')),
+      upgradeDevice(_: unknown, tell: Tell) {
+        for (const errorCode of [2, 2, 0]) tell({ errorCode })
+        return 'id of the call'
+      },
+    },
+  },
+})
+
+test("the shell's plug-ins get their arguments, and their answers are read", async () => {
+  expect(await bluetoothPlugin.ask('getDeviceConfig', [device])).toEqual({ errorCode: 0, data: [device] })
+  expect((await bluetoothPlugin.ask('getDeviceSignal', [device]))?.data).toEqual({ signal: 7 })
+  const codes: number[] = []
+  await bluetoothPlugin.follow('upgradeDevice', [device, ''], ({ errorCode }) => {
+    codes.push(errorCode)
+    return errorCode === 0
+  })
+  expect(codes).toEqual([2, 2, 0])
+})
+
+test('an answer without a code, or a failed call, is no success', async () => {
+  expect((await bluetoothPlugin.ask('blueToothOpenDoor', [device]))?.errorCode).toBe(-10000)
+  expect((await bluetoothPlugin.ask('rebootDevice', [device]))?.errorCode).toBe(-10000)
+  expect(await bluetoothPlugin.ask('cleanCard', [device])).toBeUndefined()
+})
