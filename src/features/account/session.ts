@@ -57,6 +57,8 @@ export async function enter(user: UserRecord, message: string) {
   const { phone = '' } = user
   const { baseURL, appId, appSecret } = uniEnvConfigParams
   void $sdkUtil.loginVPhoneServer(phone)
+  void $sdkUtil.addPushListener()
+  void $sdkUtil.registerPushSDK(phone)
   void $sdkUtil.bluetoothlogin(phone, baseURL, appId, appSecret)
   await restartAt('/pages/main/main')
 }

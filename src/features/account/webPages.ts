@@ -11,7 +11,8 @@ export interface WebPage {
 const { h5Link, appName, parkingPaymentLink, filingRegistryLink } = uniEnvConfigParams
 
 /** A page of the maker's web site. */
-export const makerPage = (name: string, values?: Record<string, unknown>) => writeAddress(h5Link + name, values)
+export const makerPage = (name: string, values?: Record<string, unknown>) =>
+  writeAddress(h5Link + name, values)
 
 const pages: Record<string, (query: Query) => WebPage> = {
   1: () => ({

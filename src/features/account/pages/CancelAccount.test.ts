@@ -1,0 +1,49 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs, feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { $editUserInfo, $getUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import CancelAccount from './CancelAccount.vue'
+
+let server: ReturnType<typeof startServer>
+const calls: string[] = []
+
+beforeEach(() => {
+  server = startServer()
+  const [user] = server.state.people
+  user!.accessToken = 'token'
+  $editUserInfo({ phone: user!.phone, accessToken: 'token' })
+  server.state.codes[user!.phone] = Date.now() + 1000
+  calls.length = 0
+  simulatedDoors.onCall = (method) => calls.push(method)
+})
+
+async function cancel(password: string) {
+  const app = await openAsPage(CancelAccount)
+  await app.find('[name=code]').setValue('123456')
+  await app.find('[name=password]').setValue(password)
+  // The first answer ticks the consent, the second is about the account.
+  for (const title of ['账号注销', '提示']) {
+    await app.find('form').trigger('submit')
+    expect(dialogs[0]?.modal?.title).toBe(title)
+    dialogs[0]!.close(0)
+    await flushPromises()
+  }
+}
+
+test('the account goes, and its user with it', async () => {
+  await cancel('Hestrel.1')
+  await vi.waitFor(() => expect($getUserInfo()).toBeUndefined())
+  expect(server.state.people.map(({ id }) => id)).not.toContain('1001')
+  expect(calls).toContain('exitVPhoneServer')
+})
+
+test('an account that stays gets its calls and messages as before', async () => {
+  await cancel('wrong')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('登录密码错误'))
+  expect($getUserInfo()?.accessToken).toBe('token')
+  expect(calls).toContain('registerPushSDK')
+  expect(calls).not.toContain('exitVPhoneServer')
+})

@@ -1,0 +1,69 @@
+import { flushPromises, type VueWrapper } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
+import { $editAppInfo, $getUserInfo, $removeUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import SignIn from './SignIn.vue'
+
+let server: ReturnType<typeof startServer>
+let app: VueWrapper
+
+async function open(language: string) {
+  $editAppInfo('language', language)
+  app = await openAsPage(SignIn)
+  await app
+    .findAll('button')
+    .find((button) => button.text() === '手机号登录')!
+    .trigger('click')
+}
+
+async function submit(phone: string, password: string, agrees = true) {
+  await app.find('[name=username]').setValue(phone)
+  await app.find('[name=password]').setValue(password)
+  if (agrees) await app.find('[type=checkbox]').setValue(true)
+  await app.find('form').trigger('submit')
+  await settled()
+}
+
+const settled = () =>
+  vi.waitFor(() => expect(feedback.toast?.title ?? app.find('.second-code').text()).toBeTruthy())
+
+beforeEach(() => {
+  $removeUserInfo()
+  feedback.toast = null
+  server = startServer()
+})
+
+test.each([
+  ['', 'Hestrel.1', true, '账号不能为空'],
+  ['13800000001', '  ', true, '密码不能为空'],
+  ['138000000011', 'Hestrel.1', true, '请输入正确手机号'],
+  ['13800000001', 'Hestrel.1', false, '请先勾选同意后再登录'],
+  ['13800000001', 'wrong', true, '账号或密码错误'],
+  ['nobody@hestrel.example', 'Hestrel.1', true, '账号或密码错误'],
+])('%s, %s, agreed %s: %s', async (phone, password, agrees, message) => {
+  await open('zh-CN')
+  await submit(phone, password, agrees)
+  expect(feedback.toast?.title).toBe(message)
+  expect($getUserInfo()).toBeUndefined()
+  expect((app.find('[name=username]').element as HTMLInputElement).value).toBe(phone)
+})
+
+test('an account signs in on an unfamiliar phone with the code of the property office', async () => {
+  await open('zh-CN')
+  await submit('13800000003', 'Hestrel.3')
+  for (const code of ['111111', '246810']) {
+    await app.find('[name=code]').setValue(code)
+    await app.find('.second-code').trigger('submit')
+    await vi.waitFor(() => expect(feedback.toast?.title).toBe(code === '246810' ? '登录成功' : '验证码错误'))
+  }
+  await flushPromises()
+  expect($getUserInfo()?.accessToken).toBe(server.state.people[2]!.accessToken)
+})
+
+test('other languages ask for no consent', async () => {
+  await open('en-US')
+  await submit('xiaoyu@hestrel.example', 'Hestrel.1', false)
+  expect($getUserInfo()?.phone).toBe('13800000001')
+})

@@ -1,0 +1,70 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { registerPages, stack } from '@/navigation'
+import { dialogs, feedback } from '@/navigation/dialogs'
+import { readStored, store } from '@/platform/storage'
+import { $getUserInfo } from '@/records'
+import { startServer } from '@/test/server'
+import { enter, signOut } from './session'
+import { signInByOperator } from './signIn'
+
+let server: ReturnType<typeof startServer>
+
+const page = async () => ({ default: { render: () => null } })
+registerPages({ '/pages/main/main': page, '/sub-package/pages/login/login': page })
+
+async function signIn() {
+  const { data } = await signInByOperator({ uniToken: 'token', openid: 'id' })
+  await enter(data, 'welcome')
+}
+
+async function confirmSignOut() {
+  const done = signOut()
+  dialogs.at(-1)!.close(0)
+  await done
+}
+
+beforeEach(async () => {
+  localStorage.clear()
+  server = startServer()
+  await signIn()
+})
+
+test('a sign-in leaves nothing of the one before, and the quick opening only to the same user', async () => {
+  const keep = () => {
+    store('isOpenQuickDoorOpen', true)
+    store('verifyStatus', 1)
+    store('personalCodeData', { qrCode: 'code' })
+    store('uniPushCid', 'phone')
+  }
+  keep()
+  await signIn()
+  expect(readStored('verifyStatus')).toBeUndefined()
+  expect(readStored('personalCodeData')).toBeUndefined()
+  expect(readStored('isOpenQuickDoorOpen')).toBe(true)
+  expect(readStored('uniPushCid')).toBe('phone')
+
+  keep()
+  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' }, 'welcome')
+  expect(readStored('isOpenQuickDoorOpen')).toBeUndefined()
+  expect(readStored('uniPushCid')).toBeUndefined()
+  expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })
+})
+
+test('signing out removes the user from the phone', async () => {
+  store('homeInfo', { permList: ['wy:complaints'] })
+  store('visPhone', '13900000000')
+  await confirmSignOut()
+  expect(stack.map(({ path }) => path)).toEqual(['/sub-package/pages/login/login'])
+  expect(Object.keys({ ...localStorage }).sort()).toEqual(['hestrel.lastUserId'])
+  expect(server.state.people[0]!.accessToken).toBe('')
+})
+
+test('without a connection the user stays signed in', async () => {
+  server.offline = true
+  await confirmSignOut()
+  await flushPromises()
+  expect(feedback.toast?.title).toBe('网络超时')
+  expect($getUserInfo()?.phone).toBe('13800000001')
+  expect(stack.at(-1)?.path).toBe('/pages/main/main')
+})

@@ -1,0 +1,19 @@
+import { vi } from 'vitest'
+import { answer } from '../../server/answer'
+import { resetState, state } from '../../server/state'
+
+/**
+ * The stand-in server answers the test's requests, from its state at the start. Gives what was asked, in order;
+ * `offline` ends the connection.
+ */
+export function startServer() {
+  resetState()
+  const server = { asked: [] as string[], offline: false, state }
+  vi.stubGlobal('fetch', async (address: string, { signal: _, ...init }: RequestInit) => {
+    const url = new URL(address, 'http://server')
+    if (server.offline) throw new TypeError('no connection')
+    server.asked.push(url.pathname)
+    return (await answer(new Request(url, init)))!
+  })
+  return server
+}
