@@ -229,7 +229,7 @@ export const deviceUpgradeByNetwork = (device: Device, address: string) =>
  */
 export async function getRecentOpenDoorRecordFromDevice(device: Device) {
   const answer = await operate('getRecentOpenDoorRecordFromDevice', [device], {})
-  if (device.isSupportGetOpenDoorRecord !== 1) return answer
+  if (Number(device.isSupportGetOpenDoorRecord) !== 1) return answer
   if (answer?.data?.length) await addBluetoothOpenDoorRecord(filterOpenDoorType(answer.data, device))
 }
 

@@ -48,7 +48,7 @@ async function setServerIP(device: Device, parameters: CommunicationParameters) 
 /** Gives the device what it needs to come online: Wi-Fi to those that take it, else the server's address. */
 export function configCommunicationParams(device: Device, parameters: CommunicationParameters) {
   endWatch()
-  return (device.hardwarePlatform === 1 ? configWifi : setServerIP)(device, parameters)
+  return (Number(device.hardwarePlatform) === 1 ? configWifi : setServerIP)(device, parameters)
 }
 
 /** Gives a host device its Wi-Fi network. */
@@ -88,7 +88,7 @@ async function watchOnline({ devSn }: Device) {
       { isShowLoading: false, hasCallback: true },
     )
     if (watch !== lastWatch) return
-    if (code !== 0 || data?.onlineStatus !== 1) continue
+    if (code !== 0 || Number(data?.onlineStatus) !== 1) continue
     $hideLoading()
     return $showToast($t('connect_net', '设备已联网'))
   }
