@@ -1,0 +1,31 @@
+import { $showLog } from './log'
+import { inShell } from './shell'
+
+const unavailable = (error: Error) => $showLog('screen', error.message)
+
+/** Upright, whichever way the phone is held. A browser keeps turning with the phone. */
+export async function lockPortrait() {
+  const { ScreenOrientation } = await import('@capacitor/screen-orientation')
+  await ScreenOrientation.lock({ orientation: 'portrait-primary' }).catch(unavailable)
+}
+
+/** Keeps the screen on, until the function that it gives is called. */
+export async function keepScreenOn() {
+  const { KeepAwake } = await import('@capacitor-community/keep-awake')
+  await KeepAwake.keepAwake().catch(unavailable)
+  return () => void KeepAwake.allowSleep().catch(unavailable)
+}
+
+/**
+ * Makes the screen bright enough for a reader to see the code on it. What it gives puts the brightness back. A
+ * browser's screen stays as it is.
+ */
+export async function brightenScreen() {
+  if (!inShell) return () => {}
+  const { ScreenBrightness } = await import('@capacitor-community/screen-brightness')
+  // Below 0 the phone's own setting holds, which Android doesn't tell.
+  const { brightness } = await ScreenBrightness.getBrightness()
+  const enough = 0.6
+  if (brightness < enough) await ScreenBrightness.setBrightness({ brightness: brightness < 0 ? 1 : enough })
+  return () => void ScreenBrightness.setBrightness({ brightness })
+}
