@@ -113,9 +113,12 @@ export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string)
   return code === 0
 }
 
+/** Stands in the place of a phone's brand, as agreed with the server. */
+const pushServiceName = 'push'
+
 /** OPPO and vivo phones get their messages through the phone's own push service, which the server must know. */
 export async function reportPushClient() {
   const cid = await pushClientId()
   if (!cid || cid === readStored('uniPushCid')) return
-  if (await $uploadApnsToken({ cid }, 'uniapp')) store('uniPushCid', cid)
+  if (await $uploadApnsToken({ cid }, pushServiceName)) store('uniPushCid', cid)
 }

@@ -1,5 +1,6 @@
 // Texts by key in the language in use. Only that language is loaded.
 import { shallowRef } from 'vue'
+import { setDocumentLanguage } from '@/platform/app'
 import { $showErrorLog } from '@/platform/log'
 import { uniEnvConfigParams } from '@/settings'
 
@@ -21,7 +22,9 @@ export async function setLocale(locale: string) {
   const load = fileOf(locale) ?? fileOf(uniEnvConfigParams.defaultLanguage)
   try {
     const texts = await load!()
-    if (wanted === locale) current.value = { locale, texts }
+    if (wanted !== locale) return
+    current.value = { locale, texts }
+    setDocumentLanguage(load === fileOf(locale) ? locale : uniEnvConfigParams.defaultLanguage)
   } catch (error) {
     $showErrorLog('texts not loaded', error)
   }

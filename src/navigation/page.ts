@@ -16,8 +16,8 @@ function ownPage() {
 export const useQuery = <T extends Query = Query>() => ownPage().query as Partial<T>
 
 /**
- * Closes the calling page, after `delay` ms when the user should first read something. The page that the user
- * has opened or gone back to meanwhile stays.
+ * Closes the calling page, after `delay` ms when the user should first read something. Where the user has gone
+ * meanwhile stays.
  */
 export function useClosePage() {
   const page = ownPage()

@@ -139,18 +139,19 @@ test('the last page asks for a second step back, soon, before the app is left', 
   expect(paths()).toEqual(['main'])
 })
 
-test('a page that closes itself later leaves the page alone that the user has gone to', async () => {
-  await openPage('/sub-package/pages/payment/billing-detail')
-  await nextTick()
-  vi.useFakeTimers()
-  close(1000)
-  goBack()
-  vi.useRealTimers()
-  await openPage('/sub-package/pages/payment/pay-bill')
-  vi.useFakeTimers()
-  vi.advanceTimersByTime(1000)
-  expect(paths()).toEqual(['main', 'pay-bill'])
-})
+test.each(['gone back', 'gone on'])(
+  'a page that closes itself later leaves the user alone who has %s',
+  async (way) => {
+    await openPage('/sub-package/pages/payment/billing-detail')
+    await nextTick()
+    vi.useFakeTimers()
+    close(1000)
+    if (way === 'gone back') goBack()
+    await openPage('/sub-package/pages/payment/pay-bill')
+    vi.advanceTimersByTime(1000)
+    expect(paths()).toEqual(['main', 'pay-bill'])
+  },
+)
 
 test('an error in one page is told, and the others go on', async () => {
   await openPage('/mine/pages/voice/voice')

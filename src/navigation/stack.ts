@@ -157,10 +157,10 @@ export function closePages(count = 1) {
   stack.splice(from, stack.length - from)
 }
 
-/** Closes this page with all above it, if it still stands. */
+/** Closes this page alone, if it still stands and isn't the last one left. */
 export function closePage(page: OpenPage) {
   const at = stack.indexOf(page)
-  if (at >= 0) closePages(stack.length - at)
+  if (at >= 0 && stack.length > 1) stack.splice(at, 1)
 }
 
 /** A second step back within this time leaves the app. */

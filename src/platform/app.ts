@@ -1,6 +1,11 @@
 // The app as the phone sees it: how it was opened, in front or behind, its back key and its way out.
 import { inShell, phoneSystem } from './shell'
 
+/** Lets the browser choose letters, line breaks and reading direction by the language. */
+export function setDocumentLanguage(locale: string) {
+  document.documentElement.lang = /^(he|iw)/.test(locale) ? 'he' : locale.replace('-cn', '')
+}
+
 /** The page address that a link from outside asked for: what follows the "#", or empty. */
 export const launchAddress = () => location.hash.slice(1)
 
