@@ -12,5 +12,6 @@ async function start() {
   await prepare()
   app.mount('#app')
   await openFirstPage()
+  ;(await import('./launch/sequence')).startServices()
 }
 void start()

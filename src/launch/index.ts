@@ -1,4 +1,3 @@
-import { setLocale } from '@/locale'
 import { goBack, openAddress, registerPages, restartAt } from '@/navigation'
 import { launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { openStore } from '@/platform/storage'
@@ -12,7 +11,7 @@ export async function prepare() {
   const [system] = await Promise.all([readSystem(), openStore()])
   rebuildAppInfo(system)
   registerPages(firstPages, otherPages)
-  await setLocale(chooseLanguage())
+  await chooseLanguage()
 }
 
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */

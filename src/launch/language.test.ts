@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { mapLanguage, mapPluginLanguage } from './language'
+
+test.each([
+  ['zh-CN', 'zh-CN'],
+  ['he-IL', 'he-IL'],
+  ['zh-Hant-TW', 'zh-CN'],
+  ['en-GB', 'en-US'],
+  ['ko-KR', 'ko-KR'],
+])('the system’s %s is %s', (system, language) => expect(mapLanguage(system)).toBe(language))
+
+test.each([
+  ['zh_TW', 'zh-CN'],
+  ['he_IL', 'he'],
+  ['iw_IL', 'zh-CN'],
+  ['tr_TR', 'zh-CN'],
+  ['de_DE', 'de-DE'],
+  ['pt_BR', 'pt-PT'],
+  ['ko_KR', 'zh-CN'],
+])('the plug-in’s %s is %s', (code, language) => expect(mapPluginLanguage(code)).toBe(language))

@@ -1,0 +1,71 @@
+// What the app starts while its first page already opens. Nothing here is waited for.
+import { $univerifyManager } from '@/common/oneTapSignIn'
+import { registerPush } from '@/common/pushRegistration'
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { $showToast, readAddress, readRecord } from '@/navigation'
+import { prepareAdvertising } from '@/platform/advertising'
+import { launchAddress } from '@/platform/app'
+import { watchNetwork } from '@/platform/network'
+import { setIconBadge } from '@/platform/push'
+import { lockPortrait } from '@/platform/screen'
+import { inShell, phoneSystem } from '@/platform/shell'
+import { readStored, store } from '@/platform/storage'
+import { readDevice } from '@/platform/system'
+import { appVisible } from '@/platform/visibility'
+import { $editAppInfo, $getHomeInfo } from '@/records'
+import { ask, onSignInExpired } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+import { watch } from 'vue'
+import { followPluginLanguage } from './language'
+
+export function startServices() {
+  const extraData = readRecord(readAddress(launchAddress()).query.extraData)
+  if (extraData) store('extraData', extraData)
+
+  void $univerifyManager.preLogin()
+  void prepareAdvertising($getHomeInfo()?.platformConfig?.isShieldAppSplashAd !== 1)
+  if (inShell) void lockPortrait()
+  if (!readStored('loginAgreePrivacyPolicy')) void $sdkUtil.autoStartFunctionEnable(0)
+  fillAppInfo()
+  void watchNetwork(({ networkType, isConnected }) => {
+    $editAppInfo('networkType', networkType)
+    $editAppInfo('isConnected', isConnected)
+    if (!isConnected) $showToast($t('not_connected', '您当前尚未联网'))
+  })
+  void fetchPlatformParam()
+
+  if (phoneSystem === 'android') void followPluginLanguage()
+  if (phoneSystem !== 'other') void $sdkUtil.initVarnockVPhoneSDK()
+  void $sdkUtil.init()
+  void registerPush()
+  onSignInExpired(() => void $sdkUtil.exitVPhoneServer())
+  void keepDeviceInfo()
+
+  watch(appVisible, (visible) => visible && inShell && void setIconBadge(0), { immediate: true })
+}
+
+function fillAppInfo() {
+  const { logoPath, ifNeedID, company, appName } = uniEnvConfigParams
+  const fields = {
+    logoPath,
+    ifNeedID,
+    company,
+    appName,
+    bluetoothAdapterStatus: false,
+    ...$sdkUtil.getAppParam(),
+  }
+  for (const [field, value] of Object.entries(fields)) $editAppInfo(field as 'appName', value as string)
+}
+
+async function fetchPlatformParam() {
+  const { code, data } = await ask('/platPlatformParam/app/getPlatformParam')
+  if (code === 0) store('platformParam', data)
+}
+
+async function keepDeviceInfo() {
+  const device = await readDevice()
+  store('deviceInfo', device)
+  $editAppInfo('terminalDeviceImei', device.imei)
+  $editAppInfo('terminalDeviceImsi', device.imsi)
+}
