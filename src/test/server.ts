@@ -9,11 +9,11 @@ import { resetState, state } from '../../server/state'
 export function startServer() {
   resetState()
   const server = { asked: [] as string[], offline: false, state }
-  vi.stubGlobal('fetch', async (address: string, { signal: _, ...init }: RequestInit) => {
+  vi.stubGlobal('fetch', async (address: string, { method, headers, body }: RequestInit) => {
     const url = new URL(address, 'http://server')
     if (server.offline) throw new TypeError('no connection')
     server.asked.push(url.pathname)
-    return (await answer(new Request(url, init)))!
+    return (await answer(new Request(url, { method, headers, body })))!
   })
   return server
 }

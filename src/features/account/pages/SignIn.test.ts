@@ -6,16 +6,19 @@ import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import SignIn from './SignIn.vue'
 
+const { operator } = vi.hoisted(() => ({
+  operator: { signIn: vi.fn(), close: vi.fn(), isThere: false },
+}))
+vi.mock('@/platform/operatorSignIn', () => ({
+  operatorSignIn: () => (operator.isThere ? operator : undefined),
+}))
+
 let server: ReturnType<typeof startServer>
 let app: VueWrapper
 
 async function open(language: string) {
   $editAppInfo('language', language)
   app = await openAsPage(SignIn)
-  await app
-    .findAll('button')
-    .find((button) => button.text() === '手机号登录')!
-    .trigger('click')
 }
 
 async function submit(phone: string, password: string, agrees = true) {
@@ -66,4 +69,18 @@ test('other languages ask for no consent', async () => {
   await open('en-US')
   await submit('xiaoyu@hestrel.example', 'Hestrel.1', false)
   expect($getUserInfo()?.phone).toBe('13800000001')
+})
+
+test.each([
+  ['a token', { accessToken: 'token', openId: 'id' }, '登录成功', 1],
+  ['a token that the server refuses', { accessToken: '', openId: 'id' }, '一键登录失败', 0],
+])('the operator vouches with %s', async (_, token, message, closed) => {
+  operator.isThere = true
+  operator.close.mockClear()
+  operator.signIn.mockResolvedValueOnce(token)
+  await open('zh-CN')
+  await app.find('.account-form button').trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
+  await flushPromises()
+  expect(operator.close).toHaveBeenCalledTimes(closed)
 })
