@@ -3,7 +3,7 @@ import { dialogs } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { premissionCheck } from './phonePermission'
 
-vi.mock('@/platform/shell', () => ({ inShell: false, phoneSystem: 'android' }))
+vi.mock('@/platform/shell', () => ({ inShell: false, simulatesPhone: true, phoneSystem: 'android' }))
 
 beforeEach(() => {
   vi.useFakeTimers()

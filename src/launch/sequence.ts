@@ -64,7 +64,7 @@ async function fetchPlatformParam() {
 }
 
 async function keepDeviceInfo() {
-  const device = await readDevice()
+  const device = await readDevice(readStored('deviceInfo'))
   store('deviceInfo', device)
   $editAppInfo('terminalDeviceImei', device.imei)
   $editAppInfo('terminalDeviceImsi', device.imsi)

@@ -1,12 +1,11 @@
 // Devices over Bluetooth Low Energy, once `openAdapter` has opened the phone's adapter.
 import { $showErrorLog } from './log'
-import { inShell } from './shell'
+import { simulatesPhone } from './shell'
 
-/** A browser may not look for devices by itself: simulated ones answer there. */
 const client = async () =>
-  inShell
-    ? (await import('@capacitor-community/bluetooth-le')).BleClient
-    : (await import('./simulatedCentral')).simulatedCentral
+  simulatesPhone
+    ? (await import('./simulatedCentral')).simulatedCentral
+    : (await import('@capacitor-community/bluetooth-le')).BleClient
 
 export interface NearbyDevice {
   /** The phone's own name for the device; iOS gives each phone another one. */

@@ -1,18 +1,19 @@
 import { $showLog } from './log'
-import { inShell, phoneSystem } from './shell'
+import { inShell, phoneSystem, simulatesPhone } from './shell'
 
 export interface AdapterFailure {
-  /** 10000: the app may not use Bluetooth; 10001: it is off. */
+  /** 10000: the app may not use Bluetooth; 10001: it is off; 10002: a browser, which can't look for doors. */
   errCode: number
   errMsg: string
 }
 
 /** Opens the phone's Bluetooth adapter; gives the failure when it can't be opened. */
 export async function openAdapter(): Promise<AdapterFailure | undefined> {
-  if (!inShell) {
+  if (simulatesPhone) {
     const { simulatedDoors } = await import('./simulatedDoors')
     return simulatedDoors.bluetoothOn ? undefined : { errCode: 10001, errMsg: 'Bluetooth is off' }
   }
+  if (!inShell) return { errCode: 10002, errMsg: 'no Bluetooth in a browser' }
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   try {
     await BleClient.initialize()
@@ -25,7 +26,7 @@ export async function openAdapter(): Promise<AdapterFailure | undefined> {
 
 /** Asks the user to let the phone switch Bluetooth on. False where only the phone's settings can. */
 export async function switchOnAdapter(): Promise<boolean> {
-  if (!inShell) {
+  if (simulatesPhone) {
     const { simulatedDoors } = await import('./simulatedDoors')
     return (simulatedDoors.bluetoothOn = true)
   }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { bluetoothPlugin } from './makerPlugins'
 
-vi.mock('./shell', () => ({ inShell: true, phoneSystem: 'android' }))
+vi.mock('./shell', () => ({ inShell: true, simulatesPhone: false, phoneSystem: 'android' }))
 
 type Tell = (answer: unknown) => void
 const device = { devSn: '1' }

@@ -1,5 +1,5 @@
 // The access-control maker's plug-ins for doors, calls, push, permission and language. The shell carries them
-// under their names; in a browser simulated ones answer, and nobody above can tell which.
+// under their names; where the phone is simulated other ones answer, and nobody above can tell which.
 import type {
   DeviceMethods,
   IntercomMethods,
@@ -10,17 +10,20 @@ import type {
   PushMethods,
   VideoRoomMethods,
 } from './makerPluginMethods'
-import { inShell, phoneSystem } from './shell'
+import { inShell, phoneSystem, simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
 
 export type * from './makerPluginMethods'
+
+/** False in an ordinary browser, where nothing of doors and calls can be started. */
+export const hasMakerPlugins = inShell || simulatesPhone
 
 /** What a plug-in gives when it fails without a code of its own. */
 const failed = -10000
 const noAnswerInTime = 48
 
 async function find(name: string): Promise<Plugin | undefined> {
-  if (inShell) return shellPlugin<Plugin>(name)
+  if (!simulatesPhone) return shellPlugin<Plugin>(name)
   const { simulatedPlugins } = await import('./simulatedDoors')
   return simulatedPlugins[name]
 }

@@ -1,4 +1,5 @@
 import { uniEnvConfigParams } from '@/settings'
+import { hex } from './bytes'
 import { inShell, phoneSystem } from './shell'
 
 /** What the phone reports of itself. */
@@ -42,7 +43,9 @@ export interface DeviceInformation {
   imsi: string
 }
 
-export async function readDevice(): Promise<DeviceInformation> {
+/** In a browser the id is the one that the app gave it first: `known`. */
+export async function readDevice(known?: DeviceInformation): Promise<DeviceInformation> {
+  if (!inShell) return known ?? { uuid: hex(crypto.getRandomValues(new Uint8Array(16))), imei: '', imsi: '' }
   const { Device } = await import('@capacitor/device')
   return { uuid: (await Device.getId()).identifier, imei: '', imsi: '' }
 }

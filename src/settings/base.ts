@@ -131,6 +131,9 @@ export const baseSettings = {
   /** The page from which others install the app. Empty: the app can't be recommended. */
   appStoreLink: '',
 
+  /** In a browser the app plays doors, calls and Bluetooth itself. For trying it out, never for real use. */
+  simulatesPhone: false,
+
   envType: undefined as string | undefined,
   tabbarNum: undefined as number | undefined,
   mallTabbarIndex: undefined as number | undefined,

@@ -22,6 +22,7 @@ export const iosVersionAbove = (digits: number) =>
 
 const notAllowed = 10000
 const switchedOff = 10001
+const inBrowser = 10002
 
 /**
  * Opens the Bluetooth adapter; gives the failure when it can't be opened. With `prompt` the user is offered to
@@ -34,6 +35,7 @@ export async function bluetoothFailure(prompt: boolean): Promise<AdapterFailure 
 }
 
 async function offerBluetooth({ errCode }: AdapterFailure) {
+  if (errCode === inBrowser) $showToast($t('goto_app_use', '请前往APP使用此功能'))
   if (errCode !== notAllowed && errCode !== switchedOff) return
   const wanted = await showModal({
     title: $t('kind_tips', '温馨提示！'),

@@ -1,7 +1,13 @@
 // What the launch asks of the maker's plug-ins.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
-import { bluetoothPlugin, intercomPlugin, languagePlugin, pushPlugin } from '@/platform/makerPlugins'
+import {
+  bluetoothPlugin,
+  hasMakerPlugins,
+  intercomPlugin,
+  languagePlugin,
+  pushPlugin,
+} from '@/platform/makerPlugins'
 import { createNotificationChannel } from '@/platform/notificationChannel'
 import { $getAppInfo, $platformObj } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
@@ -10,6 +16,7 @@ export const isIos = () => $getAppInfo().systemInfo?.platform.includes('ios') ??
 
 /** Prepares door devices and push messages. Once a launch, signed in or not. */
 export async function init() {
+  if (!hasMakerPlugins) return
   if ($platformObj.isAndroid() && !(await bluetoothPlugin.tell('initEID')))
     $showToast('该APP不支持初始化身份证读取功能')
   void bluetoothPlugin.tell('initBluetooth')
@@ -31,6 +38,7 @@ export const getSystemLanguage = async () =>
 
 /** Starts the intercom. Signing in to it comes after the user's own sign-in. */
 export async function initVarnockVPhoneSDK() {
+  if (!hasMakerPlugins) return
   if (!(await intercomPlugin.tell('initVarnockVPhoneSDK', uniEnvConfigParams.baseURL)))
     $showToast($t('not_support_initializing_audio_and_video_servers', '当前app不支持初始化音视频服务器'))
   void intercomPlugin.tell('setOfflineTips', '设备已离线')
@@ -39,10 +47,12 @@ export async function initVarnockVPhoneSDK() {
 
 /** Whether a call may wake the app: 1 or 0. */
 export async function autoStartFunctionEnable(flag: 0 | 1) {
-  if (!isIos() && !(await intercomPlugin.tell('autoStartFunctionEnable', flag))) $showToast('不支持该方法')
+  if (hasMakerPlugins && !isIos() && !(await intercomPlugin.tell('autoStartFunctionEnable', flag)))
+    $showToast('不支持该方法')
 }
 
 export async function exitVPhoneServer() {
+  if (!hasMakerPlugins) return
   if (!(await intercomPlugin.tell('exitVPhoneServer')))
     $showToast($t('does_not_support_exiting_the_audio_and_video_server', '当前app不支持退出音视频服务器'))
 }
