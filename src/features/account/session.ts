@@ -1,5 +1,6 @@
 // What begins when somebody signs in, and what ends with it.
 import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
+import { registerPush } from '@/common/pushRegistration'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
@@ -57,8 +58,7 @@ export async function enter(user: UserRecord, message: string) {
   const { phone = '' } = user
   const { baseURL, appId, appSecret } = uniEnvConfigParams
   void $sdkUtil.loginVPhoneServer(phone)
-  void $sdkUtil.addPushListener()
-  void $sdkUtil.registerPushSDK(phone)
+  void registerPush()
   void $sdkUtil.bluetoothlogin(phone, baseURL, appId, appSecret)
   await restartAt('/pages/main/main')
 }
