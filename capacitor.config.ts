@@ -7,7 +7,6 @@ const config: CapacitorConfig = {
   plugins: {
     // The application server allows no cross-origin pages, so requests leave through the phone itself.
     CapacitorHttp: { enabled: true },
-    SplashScreen: { launchAutoHide: true },
   },
 }
 

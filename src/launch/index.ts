@@ -5,11 +5,13 @@ import { readSystem } from '@/platform/system'
 import { $getUserToken, rebuildAppInfo } from '@/records'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
+import { askConsent } from './privacy'
 
 /** Everything that must stand before the first page shows. */
 export async function prepare() {
   const [system] = await Promise.all([readSystem(), openStore()])
   rebuildAppInfo(system)
+  await askConsent()
   registerPages(firstPages, otherPages)
   await chooseLanguage()
 }

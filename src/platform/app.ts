@@ -61,3 +61,9 @@ export async function leaveApp() {
   const { App } = await import('@capacitor/app')
   await App.minimizeApp()
 }
+
+/** Ends the app. Only where the user has not agreed to anything yet. */
+export async function quitApp() {
+  const { App } = await import('@capacitor/app')
+  await App.exitApp()
+}

@@ -1,0 +1,44 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { removeStored } from '@/platform/storage'
+import { askConsent } from '.'
+
+const phone = vi.hoisted(() => ({ inShell: true, simulatesPhone: false, phoneSystem: 'android' }))
+const quitApp = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/shell', () => phone)
+vi.mock('@/platform/app', () => ({ quitApp }))
+
+const buttons = () => [...document.querySelectorAll('button')]
+async function ask() {
+  let agreed = false
+  void askConsent().then(() => (agreed = true))
+  await vi.dynamicImportSettled()
+  return { agreed: () => vi.waitFor(() => expect(agreed).toBe(true)), isAsked: buttons().length > 0 }
+}
+
+beforeEach(() => {
+  removeStored('privacyConsent')
+  document.body.innerHTML = '<div id="app"></div>'
+})
+
+test('nothing goes on until the user agrees, and then it is not asked again', async () => {
+  const { agreed } = await ask()
+  buttons()[1]!.click()
+  expect(quitApp).not.toHaveBeenCalled()
+  buttons()[0]!.click()
+  await agreed()
+  expect((await ask()).isAsked).toBe(false)
+})
+
+test('refusing twice leaves the app', async () => {
+  await ask()
+  buttons()[1]!.click()
+  buttons()[1]!.click()
+  expect(quitApp).toHaveBeenCalledOnce()
+})
+
+test('other phones are not asked', async () => {
+  phone.phoneSystem = 'ios'
+  const { isAsked, agreed } = await ask()
+  await agreed()
+  expect(isAsked).toBe(false)
+})
