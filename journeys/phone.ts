@@ -37,3 +37,20 @@ export function usePhones() {
     return page
   }
 }
+
+export async function signIn(page: Page, phone: string, password: string) {
+  await page.getByPlaceholder('请输入手机号').fill(phone)
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await page.getByRole('checkbox').tap()
+  await page.getByRole('button', { name: '手机号登录' }).tap()
+}
+
+/** The finger's way down the screen that refreshes a page. */
+export async function pullDown(page: Page) {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map((y) => ({ x: 180, y })) })
+  await touch('touchStart', 300)
+  for (let y = 320; y <= 600; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+}

@@ -15,8 +15,9 @@ export async function oneKeyOpen() {
   if (isOpening) return
   isOpening = true
   const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
-  const door = await (await devices()).oclickOneKeyOpen({ scanTime }, false)
-  isOpening = false
+  const door = await devices()
+    .then(({ oclickOneKeyOpen }) => oclickOneKeyOpen({ scanTime }, false))
+    .finally(() => (isOpening = false))
   if (!door) return
   const res = { title: '快捷开门', msg: '开门成功', code: 0 }
   const { doorName } = door

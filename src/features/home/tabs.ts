@@ -1,6 +1,7 @@
 // What stands behind the slots of the main page's tab bar. The raised one in the middle opens a page instead.
 import type { Component } from 'vue'
 import type { Query } from '@/navigation'
+import HomeTab from './components/HomeTab.vue'
 
 /** What the main page asks of a tab while it shows. Vue's own hooks tell a tab of its beginning and its end. */
 export interface MainTab {
@@ -19,7 +20,7 @@ export const doorSlot = 2
 export const chargingSlot = 3
 
 export const tabs: Record<number, () => Promise<{ default: Component }>> = {
-  [homeSlot]: () => import('./components/HomeTab.vue'),
+  [homeSlot]: async () => ({ default: HomeTab }),
   1: () => import('./components/ComingTab.vue'),
   [chargingSlot]: () => import('./components/ComingTab.vue'),
   4: () => import('./components/MineTab.vue'),

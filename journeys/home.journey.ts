@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { pullDown, signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+
+test('a resident signs in, reads the news, changes the community and pulls the page down', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000001', 'Hestrel.1')
+
+  await page.getByText('电梯检修通知').waitFor()
+  await page.getByLabel('关闭').tap()
+  await page.getByText('访客授权').waitFor()
+  expect(await page.getByText('切换身份').count()).toBe(0)
+
+  await page.getByRole('button', { name: '枫林小区' }).tap()
+  await page.getByText('河畔科技园').tap()
+  await page.getByText('园区停车场改造').waitFor()
+  await page.getByLabel('关闭').tap()
+  // An office park has other words and other functions.
+  await page.getByText('我的空间').waitFor()
+  await page.getByText('园区超市').waitFor()
+
+  const refreshed = page.waitForRequest(/getHomePageData\?communityId=202/)
+  await pullDown(page)
+  await refreshed
+  await page.getByRole('button', { name: '河畔科技园' }).waitFor()
+})
+
+test('a member of staff keeps the view of their choice', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000002', 'Hestrel.2')
+  await page.getByLabel('关闭').tap()
+  await page.getByText('切换身份').tap()
+  await page.getByText('尊敬的管理员').waitFor()
+  await page.reload()
+  await page.getByText('报修审核').waitFor()
+
+  // What isn't there yet says so.
+  await page.getByText('报修审核').tap()
+  await page.getByText('暂不支持该功能').waitFor()
+})
