@@ -73,8 +73,11 @@ export async function leave(account?: string) {
 }
 
 export async function signOut() {
-  const content = $t('mine.if-logout', '您是否要退出')
-  if (!(await showModal({ content }))) return
+  const question = {
+    content: $t('mine.if-logout', '您是否要退出'),
+    confirmText: $t('mine.confirm', '确定'),
+  }
+  if (!(await showModal(question))) return
   const { code, msg } = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId })
   if (code === 0) $showToast(msg)
   if (code !== noAnswer) await leave()

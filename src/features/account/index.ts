@@ -1,0 +1,1 @@
+export { updateById } from './profile'
