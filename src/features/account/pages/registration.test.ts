@@ -1,0 +1,79 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openAddress, registerPages, writeAddress } from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import EmailCode from './EmailCode.vue'
+import SetPassword from './SetPassword.vue'
+
+let server: ReturnType<typeof startServer>
+
+registerPages({
+  '/sub-package/pages/email/email': async () => ({ default: EmailCode }),
+  '/sub-package/pages/setting-password/setting-password': async () => ({ default: SetPassword }),
+})
+
+async function open(address: string) {
+  const app = await openAsPage({ render: () => null })
+  await openAddress(address)
+  await flushPromises()
+  return app
+}
+
+beforeEach(() => {
+  feedback.toast = null
+  server = startServer()
+})
+afterEach(() => void vi.useRealTimers())
+
+const known = 'xiaoyu@hestrel.example'
+const unknown = 'new@hestrel.example'
+
+test.each([
+  ['1', '', '邮箱账号不能为空'],
+  ['1', 'new@hestrel', '请输入正确的邮箱格式'],
+  ['1', known, '该邮箱已注册'],
+  ['1', unknown, '验证码已发送'],
+  ['2', known, '验证码已发送'],
+  ['2', unknown, '账号信息不存在'],
+])('mode %s, code for "%s": %s', async (mode, email, message) => {
+  const app = await open(`/sub-package/pages/email/email?emailType=${mode}`)
+  await app.find('[name=email]').setValue(email)
+  await app.find('.code-field button').trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
+  expect(server.asked.includes('/sms/app/getEmailVerifyCode')).toBe(message === '验证码已发送')
+})
+
+test('the next code can be asked for after a minute, also when the phone slept', async () => {
+  const app = await open('/sub-package/pages/email/email?emailType=1')
+  await app.find('[name=email]').setValue(unknown)
+  const button = app.find<HTMLButtonElement>('.code-field button')
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  await button.trigger('click')
+  await vi.waitFor(() => expect(button.text()).toBe('60s'))
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(button.text()).toBe('59s')
+  vi.setSystemTime(Date.now() + 40_000)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([button.text(), button.element.disabled]).toEqual(['18s', true])
+  await vi.advanceTimersByTimeAsync(18_000)
+  expect([button.text(), button.element.disabled]).toEqual(['重新发送', false])
+})
+
+test.each([
+  ['Abc.123', 'Abc.123', '密码需8位以上，含大小写字母、数字和特殊字符'],
+  ['Hestrel.123456789', 'Hestrel.123456789', '请输入6-16位密码'],
+  ['Hestrel.9', 'Hestrel.8', '密码不一致'],
+  ['Hestrel.9', 'Hestrel.9', '密码设置成功，请登录'],
+])('new password "%s", again "%s": %s', async (password, again, message) => {
+  server.state.codes[known] = Date.now() + 1000
+  const param = { email: known, verifyCode: '123456', type: '2' }
+  const app = await open(writeAddress('/sub-package/pages/setting-password/setting-password', { param }))
+  await app.find('[name=password]').setValue(password)
+  await app.find('[name=password2]').setValue(again)
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
+  const isSet = server.state.people[0]!.password === password
+  expect(isSet).toBe(message === '密码设置成功，请登录')
+})
