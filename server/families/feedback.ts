@@ -1,10 +1,11 @@
+import { timeText } from '../openings.ts'
 import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import type { Ticket } from '../tickets.ts'
 import { keepPicture } from '../uploads.ts'
 
-const now = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+const now = () => timeText(new Date())
 
 const keepPictures = (field = '') => field.split('||').filter(Boolean).map(keepPicture).join()
 

@@ -35,6 +35,7 @@ const personalKeys = [
   'personalPrivacyPolicy',
   'pxyDevInfo',
   'scanCodeOpenDoorPhone',
+  'swiperImgList',
   'uniPushCid',
   'userInfo',
   'verifyStatus',
