@@ -12,6 +12,7 @@ const titles = {
   'trtc/index': '呼叫物业',
   'video/tgDevCall': '查看视频',
   vip: '会员服务协议',
+  goods: '社区超市',
   mobileType: '下载新版本',
 }
 

@@ -67,7 +67,7 @@ const goods = farms.flatMap((farm, at) =>
       images: picture('goods', { title: product }),
       title: `${farm}${product} ${size}`,
       price: (4.9 + at + step * 8 + place * 2).toFixed(2),
-      detailUrl: '',
+      detailUrl: `/pages/to-link/to-link?url=${encodeURIComponent('/web/#/goods')}`,
     })),
   ),
 )

@@ -3,8 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getHomeInfo, $getUserInfo, type Community } from '@/records'
-import { answer } from '../../../server/answer'
-import { resetState, state } from '../../../server/state'
+import { startServer } from '@/test/server'
 import { currentHome, loadRecords } from './startUp'
 
 /** Answers to requests whose address contains a held text wait until it is let go. */
@@ -16,22 +15,23 @@ const hold = (part: string) => {
 }
 const refused = new Set<string>()
 const community = (id: string) => ({ id, name: id }) as Community
+let server: ReturnType<typeof startServer>
 const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
 
 beforeEach(() => {
-  localStorage.clear()
-  resetState()
   held.clear()
   refused.clear()
   restartAt.mockClear()
-  state.people[0]!.accessToken = 'token'
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
   for (const key of ['homeInfo', 'communityId', 'privacyPolicyDate']) store(key, undefined)
   store('userInfo', { id: '1001', accessToken: 'token' })
-  vi.stubGlobal('fetch', async (address: string) => {
+  const answer = fetch
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
     for (const [part, until] of held) if (address.includes(part)) await until
     if ([...refused].some((part) => address.includes(part)))
       return Response.json({ code: 5, msg: '系统繁忙' })
-    return answer(new Request(`http://server${address}`))
+    return answer(address, init)
   })
 })
 
@@ -77,7 +77,7 @@ test('after a switch whose home data did not come, nothing of the community befo
 })
 
 test('an expired sign-in leads to the sign-in page and leaves no record behind', async () => {
-  state.people[0]!.accessToken = 'another'
+  server.state.people[0]!.accessToken = 'another'
   expect(await loadRecords()).toBe(false)
   await flushPromises()
   expect(restartAt).toHaveBeenCalledWith('/sub-package/pages/login/login', expect.anything())

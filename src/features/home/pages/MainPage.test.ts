@@ -1,0 +1,59 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { $onfire } from '@/common/onfire'
+import { registerPages, restartAt, stack } from '@/navigation'
+import PageStack from '@/navigation/PageStack.vue'
+import { store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import { oneKeyOpen } from '../oneKeyOpen'
+import { pages } from '../routes'
+
+vi.mock('../oneKeyOpen', () => ({ oneKeyOpen: vi.fn() }))
+
+let server: ReturnType<typeof startServer>
+
+beforeEach(() => {
+  vi.mocked(oneKeyOpen).mockClear()
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  store('userInfo', { id: '1001', accessToken: 'token' })
+  registerPages({
+    ...pages,
+    '/sub-package/pages/login/login': async () => ({ default: { render: () => 'sign in' } }),
+  })
+})
+
+async function open(query?: Record<string, unknown>) {
+  const app = mount(PageStack, { attachTo: document.body })
+  await restartAt('/pages/main/main', query)
+  return app
+}
+
+test('a link that opens a door opens it once, not again with every change of the community', async () => {
+  const app = await open({ showTabBarId: 0, scan: 1 })
+  await vi.waitFor(() => expect(app.text()).toContain('枫林小区'))
+  expect(oneKeyOpen).toHaveBeenCalledOnce()
+  $onfire.fire('selectCommunityEvent', { id: '202' })
+  await vi.waitFor(() => expect(app.text()).toContain('河畔科技园'))
+  expect(oneKeyOpen).toHaveBeenCalledOnce()
+})
+
+test('without a sign-in nothing is asked of the server', async () => {
+  store('userInfo', undefined)
+  await open()
+  await vi.waitFor(() => expect(stack.map(({ path }) => path)).toEqual(['/sub-package/pages/login/login']))
+  expect(server.asked).toEqual([])
+})
+
+test('a tab that was tapped just now is not loaded anew', async () => {
+  const app = await open({ showTabBarId: 4 })
+  await vi.waitFor(() => expect(app.text()).toContain('13800000001'))
+  const [home, mine] = [0, 4].map((slot) => app.findAll('.tab-bar button')[slot]!)
+  const countBanners = () => server.asked.filter((path) => path.includes('getOmMaterial')).length
+  for (const tab of [home!, mine!, home!]) {
+    await tab.trigger('click')
+    await vi.waitFor(() => expect(tab.attributes('aria-current')).toBe('page'))
+  }
+  await vi.waitFor(() => expect(app.text()).toContain('访客授权'))
+  expect(countBanners()).toBe(1)
+})
