@@ -10,6 +10,7 @@ const on = Object.fromEntries(
   [
     'isFunctionBluetoothDoor',
     'isFunctionRemoteOpenDoor',
+    'isFunctionPersCodeOpenDoor',
     'isFunctionVisAuth',
     'isFunctionVideoDoor',
     'isAppAnnoMenu',

@@ -35,3 +35,15 @@ export async function switchOnAdapter(): Promise<boolean> {
   await BleClient.requestEnable().catch(() => $showLog('Bluetooth stays off'))
   return true
 }
+
+/** Tells of each change between on and off, until the function that it gives is called. */
+export function watchAdapter(tell: (isOn: boolean) => void) {
+  if (!inShell) return () => {}
+  const client = import('@capacitor-community/bluetooth-le').then(async ({ BleClient }) => {
+    // The phone tells only an app that has opened the adapter.
+    if ((await openAdapter())?.errCode === 10000) return
+    await BleClient.startEnabledNotifications(tell)
+    return BleClient
+  })
+  return async () => (await client)?.stopEnabledNotifications()
+}

@@ -65,6 +65,8 @@ export interface UserRecord {
   wyPaySelectRoomInfo?: unknown
   newHomePageData?: Record<string, unknown>
 
+  /** 1: over Bluetooth, else through the server. */
+  openDoorMethod?: number
   isOpenNearField?: boolean
   isEnableNearFieldDoorOpen?: number | boolean
   isNearOpenDoorParam?: unknown

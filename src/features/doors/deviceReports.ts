@@ -1,0 +1,61 @@
+// What a door's device has to tell the server once it has opened, while the phone is still near it. The user has
+// gone on by then and hears nothing of it.
+import { $sdkUtil } from '@/common/sdkUtil'
+import { readStored, store } from '@/platform/storage'
+import { $getHomeInfo, type DoorRole } from '@/records'
+import { ask } from '@/request'
+
+const isOne = (value: unknown) => Number(value) === 1
+
+const report = (path: string, fields: Record<string, unknown>, method = 'GET') =>
+  ask(path, { ...fields, isForceLogin: false }, { method, isShowLoading: false, hasCallback: true })
+
+const sixHours = 6 * 3600 * 1000
+
+export function followBluetoothOpening(door: DoorRole) {
+  const now = Math.floor(Date.now() / 1000) * 1000
+  setTimeout(() => {
+    if (!isOne(door.isSupportGetOpenDoorRecord)) return void reportCondition(door)
+    void $sdkUtil.getRecentOpenDoorRecordFromDevice(door)
+    const last = readStored<{ timestamp: number }>('openDoor')?.timestamp
+    if (last && now - last <= sixHours) return
+    store('openDoor', { timestamp: now })
+    setTimeout(reportCondition, 6000, door)
+  }, 2000)
+  reportSimCard(door, 9000)
+}
+
+export function followOneKeyOpening(door: DoorRole) {
+  if (isOne(door.isSupportGetOpenDoorRecord))
+    setTimeout($sdkUtil.getRecentOpenDoorRecordFromDevice, 4000, door)
+  reportSimCard(door, 4000)
+}
+
+/** Battery and firmware. */
+async function reportCondition(door: DoorRole) {
+  const { devSn, isNeedUploadRemainingBattery, isNeedUploadFirmVersion } = door
+  if (!isNeedUploadRemainingBattery && !isNeedUploadFirmVersion) return
+  const device = (await $sdkUtil.getDeviceConfig(door))?.data
+  if (!device) return
+  const { electricity, systemVersion } = device
+  void report('/devDevice/app/uploadRemainingBattery', { devSn, remainingBattery: electricity })
+  void report('/devDevice/app/uploadFirmVersion', { devSn, firmwareVersion: systemVersion })
+}
+
+function reportSimCard(door: DoorRole, delay: number) {
+  if (!isOne($getHomeInfo()?.isUploadSimByOpenDoor)) return
+  setTimeout(async () => {
+    const { appEkey: eKey, deviceModelValue: devType, devSn } = door
+    const sim = (await $sdkUtil.getSimstatus({ ...door, controlWay: 1, eKey, devType }))?.data
+    if (!sim) return
+    const fields = {
+      devSn,
+      modelName: sim.model_name,
+      simId: sim.model_sn,
+      modelStatus: sim.model_status,
+      simNumber: sim.iccid,
+      baseStationId: sim.lac_idlac,
+    }
+    await report('/devDevice/app/configSimNumber', fields, 'POST')
+  }, delay)
+}

@@ -1,0 +1,6 @@
+import { $t } from '@/locale'
+import { oneKeyOpen } from './opening'
+
+/** Opens the nearest of the user's doors without a question. A failure stays silent. */
+export const quickOpen = () =>
+  oneKeyOpen(false, { title: '快捷开门', msg: $t('open_success', '开门成功'), code: 0 })

@@ -1,0 +1,22 @@
+import { $eventsList } from '@/common/codeTables'
+import { $t } from '@/locale'
+import { ask } from '@/request'
+
+export interface OpenRecord {
+  positionFullName: string
+  /** The address of the photo that the device took, if any. */
+  captureImage?: string
+  empName: string
+  eventTime: string
+  eventType: number
+}
+
+/** The user's openings in one community; in all of them without an id. */
+export const fetchOpenRecords = (communityId: string, currPage: number) =>
+  ask<{ list: OpenRecord[] }>(
+    '/accEventlog/app/getOpenDoorLog',
+    { currPage, communityId },
+    { isShowLoading: false, timeout: 60000 },
+  )
+
+export const eventName = (eventType: number) => $t(`events${eventType}`, $eventsList()[eventType] ?? '')

@@ -1,0 +1,72 @@
+// The ways in which a resident opens a door, and what each is followed by.
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading, $showToast, openPage, showModal } from '@/navigation'
+import { $getUserInfo, type DoorRole } from '@/records'
+import { ask } from '@/request'
+import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
+
+/** What the page that confirms an opening shows. */
+export interface OpenResult {
+  title?: string
+  msg: string
+  /** 0: the door is open; `accepted`: it opens as soon as the server reaches it. */
+  code: number
+}
+
+export const accepted = 11001
+
+export async function showOpened({ doorName }: DoorRole, res?: OpenResult) {
+  const opened = await openPage('/sub-package1/pages/open-door-success/open-door-success', { doorName, res })
+  if (!opened) $showToast(res?.msg ?? $t('open_success', '开门成功'))
+}
+
+const showOpening = () => $showLoading($t('open_door', '正在开门...'), true)
+
+/** Asks the server to open the door. The user hears of the answer from the caller. */
+export async function askServerToOpen({ relayIndex, devSn }: DoorRole) {
+  showOpening()
+  const answer = await ask(
+    '/sqDoor/app/openDoor',
+    { relayIndex, devSn },
+    { isShowLoading: false, hasCallback: true, timeout: 3000 },
+  )
+  $hideLoading()
+  return answer
+}
+
+/** After a remote opening that failed: whether the user wants to try over Bluetooth. */
+export const offerBluetooth = (failure: string) =>
+  showModal({
+    title: $t('bluetooth_tips', '蓝牙开门提示'),
+    content: failure + $t('if_need_bluetooth', '是否需要进行蓝牙开门'),
+    confirmText: $t('confirm', '确认'),
+    cancelText: $t('cancel', '取消'),
+  })
+
+/** Opens a door over Bluetooth. Of a failure the user has been told. */
+export async function bluetoothOpenDoor(door: DoorRole, res?: OpenResult) {
+  showOpening()
+  const result = await $sdkUtil.bluetoothOpenDoor(door)
+  $hideLoading()
+  if (result?.errCode !== 0) return
+  followBluetoothOpening(door)
+  await showOpened(door, res)
+}
+
+/** Doors of rental houses and the like take longer to be heard. */
+const slowIndustries = [3, 8]
+
+let isUnderWay = false
+
+/** Opens the nearest of the user's doors in the current community. Without `showUi` a failure stays silent. */
+export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
+  if (isUnderWay) return
+  isUnderWay = true
+  const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
+  const door = await $sdkUtil.oclickOneKeyOpen({ scanTime }, showUi)
+  isUnderWay = false
+  if (!door) return
+  followOneKeyOpening(door)
+  await showOpened(door, res)
+}

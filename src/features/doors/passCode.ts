@@ -1,0 +1,32 @@
+// The user's personal pass: a picture of a code that the server draws and a door's reader reads.
+import { readStored, store } from '@/platform/storage'
+import { $getUserToken } from '@/records'
+import { ask } from '@/request'
+
+interface PassCode {
+  /** Goes into an `<img>` as it is. */
+  qrCodeBase64: string
+  /** How long it is valid, in ms. */
+  expiresTime?: number
+}
+
+export const fetchPassCode = () =>
+  ask<PassCode>('/appUser/app/getPersonalPasscode', {}, { isShowLoading: false })
+
+interface KeptCode {
+  qrCode: string
+  oldTime: number
+  expirationTime?: number
+}
+
+/** The code fetched last while it is valid, else a new one. Nothing when the server gives none. */
+export async function validPassCode() {
+  // What an ended sign-in has left behind is nobody's.
+  const kept = $getUserToken() ? readStored<KeptCode>('personalCodeData') : undefined
+  if (kept && Date.now() - kept.oldTime <= (kept.expirationTime ?? Infinity)) return kept.qrCode
+  const { code, data } = await fetchPassCode()
+  if (code !== 0) return
+  const { qrCodeBase64: qrCode, expiresTime: expirationTime } = data
+  store('personalCodeData', { qrCode, oldTime: Date.now(), expirationTime } satisfies KeptCode)
+  return qrCode
+}

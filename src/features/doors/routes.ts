@@ -1,0 +1,11 @@
+import type { Pages } from '@/navigation'
+
+export const pages: Pages = {
+  '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone': () => import('./pages/PhoneOpen.vue'),
+  '/sub-package1/pages/open-door/open-door': () => import('./pages/DoorKeys.vue'),
+  '/sub-package1/pages/open-door-success/open-door-success': () => import('./pages/DoorOpened.vue'),
+  '/sub-package1/pages/personal-code/personal-code': () => import('./pages/PassCode.vue'),
+  '/mine/pages/open-near-field/open-near-field': () => import('./pages/NearFieldSettings.vue'),
+  '/mine/pages/opening-record/opening-record': () => import('./pages/OpenRecords.vue'),
+  '/mine/pages/opening-record/capture-img': () => import('./pages/CapturedPhoto.vue'),
+}
