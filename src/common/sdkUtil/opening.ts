@@ -126,7 +126,9 @@ async function open(door: DoorRole, nearField: boolean, showUi: boolean): Promis
     const errMsg = nearField ? $t('open_success_near_field', '近场开门成功') : $t('open_success', '开门成功')
     return { errCode: 0, errMsg }
   }
-  if (showUi) $showToast(failureText(door, errorCode, nearField))
+  const errMsg = failureText(door, errorCode, nearField)
+  if (showUi) $showToast(errMsg)
+  return { errCode: errorCode, errMsg }
 }
 
 /** The phone stays near a door that it has opened: one opening is enough for a while. */
@@ -148,7 +150,10 @@ function failureText({ doorName }: DoorRole, code: number, nearField: boolean) {
   return `${doorName} - ${text}(code: ${code})`
 }
 
-/** Opens one door. Without Bluetooth it gives the phone's failure; of other failures the user has been told. */
+/**
+ * Opens one door, or gives the failure, of which `showUi` tells the user too. It gives nothing where the user has
+ * yet to allow the app to reach devices.
+ */
 export async function bluetoothOpenDoor(
   door: DoorRole,
   showUi = true,
@@ -182,8 +187,13 @@ export async function oclickOneKeyOpen(
   const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
   if (showUi) $hideLoading()
   if (!nearest) return
-  if (nearest.RSSI !== unheard) return (await open(nearest, nearField, showUi)) && nearest
+  if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi)
   if (showUi) tooFar()
+}
+
+async function openNearest(door: DoorRole, nearField: boolean, showUi: boolean) {
+  const result = await open(door, nearField, showUi)
+  return result?.errCode === 0 ? door : undefined
 }
 
 const askForBluetooth = () =>
@@ -217,7 +227,7 @@ export async function bluetoothOneKeyOpenDoor(
     return
   }
   if (ranked[0]!.RSSI === unheard) return tooFar()
-  return (await open(ranked[0]!, false, true)) && ranked[0]
+  return openNearest(ranked[0]!, false, true)
 }
 
 /** The user sets a distance from 50 to 100; without one no door is near enough. */
