@@ -126,8 +126,8 @@ async function open(door: DoorRole, nearField: boolean, showUi: boolean): Promis
     const errMsg = nearField ? $t('open_success_near_field', '近场开门成功') : $t('open_success', '开门成功')
     return { errCode: 0, errMsg }
   }
-  const errMsg = failureText(door, errorCode, nearField)
-  if (showUi) $showToast(errMsg)
+  const errMsg = failureText(errorCode, nearField)
+  if (showUi) $showToast(errorCode === busy ? errMsg : `${door.doorName} - ${errMsg}`)
   return { errCode: errorCode, errMsg }
 }
 
@@ -141,13 +141,15 @@ function openedJustNow({ devSn }: DoorRole) {
   )
 }
 
-function failureText({ doorName }: DoorRole, code: number, nearField: boolean) {
-  if (code === -107) return $t('dev_need_wait', '设备正在处理数据，请稍后再试')
+const busy = -107
+
+function failureText(code: number, nearField: boolean) {
+  if (code === busy) return $t('dev_need_wait', '设备正在处理数据，请稍后再试')
   const known = { 11: $t('devkey_error', 'devKey检测错误'), 48: $t('connect_timeout', '通信连接超时') }[code]
   const hint = androidVersion() >= 12 ? '(请检查附近的设备权限是否开启)' : ''
-  if (known) return `${doorName} - ${known}${hint}`
+  if (known) return known + hint
   const text = $t(`bt_error_code${code}`, nearField ? '近场开门失败' : '开门失败')
-  return `${doorName} - ${text}(code: ${code})`
+  return `${text}(code: ${code})`
 }
 
 /**
