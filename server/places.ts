@@ -50,7 +50,7 @@ const door = {
   isNeedUploadFirmVersion: 0,
 }
 
-/** Those without a network connection open over Bluetooth only. */
+/** Those without a network connection open over Bluetooth only; 605 has lost it for now. */
 export const doors = [
   {
     ...door,
@@ -90,5 +90,15 @@ export const doors = [
     doorName: 'A座闸机',
     communityId: '202',
     devMac: '00:00:5E:00:53:04',
+  },
+  {
+    ...door,
+    doorId: '605',
+    devId: '705',
+    devSn: '1700000005',
+    doorName: '2栋大堂',
+    communityId: '201',
+    devMac: '00:00:5E:00:53:05',
+    connectionStatus: 0,
   },
 ].map((row) => ({ ...row, devName: row.doorName, appEkey: `sample-key-${row.doorId}`, devKey: '', ekey: '' }))

@@ -9,18 +9,22 @@ import {
   type DeviceMethods,
   type StaticAddress,
 } from '@/platform/makerPlugins'
-import { meaningAnd, operate } from './deviceOperation'
+import { meaningAnd, operate, type Course } from './deviceOperation'
 import { androidVersion } from './readiness'
 
-/** A device's settings; its clock as "YYYY-MM-DD hh:mm:ss". With `showSuccess` the user is told that they came. */
-export async function getDeviceConfig(device: Device, showSuccess = false) {
-  const answer = await operate('getDeviceConfig', [device], {
+/**
+ * A device's settings; its clock as "YYYY-MM-DD hh:mm:ss". With `showSuccess` the user is told that they came,
+ * without `showUi` nothing at all.
+ */
+export async function getDeviceConfig(device: Device, showSuccess = false, showUi = true) {
+  const course: Course = {
     busy: '',
     success: showSuccess && ['successfully_get_dev_info', '获取设备系统信息成功'],
     timeout: ['timeout_get_dev_info', '获取设备系统信息超时'],
     failure: ['failed_get_dev_info', '获取设备系统信息失败'],
     missing: ['no_support', '当前app不支持获取设备系统信息功能'],
-  })
+  }
+  const answer = await operate('getDeviceConfig', [device], showUi ? course : {})
   if (answer?.data?.deviceDate) answer.data.deviceDate = getFormatTimeStr(answer.data.deviceDate)
   return answer
 }

@@ -35,7 +35,7 @@ export function followOneKeyOpening(door: DoorRole) {
 async function reportCondition(door: DoorRole) {
   const { devSn, isNeedUploadRemainingBattery, isNeedUploadFirmVersion } = door
   if (!isNeedUploadRemainingBattery && !isNeedUploadFirmVersion) return
-  const device = (await $sdkUtil.getDeviceConfig(door))?.data
+  const device = (await $sdkUtil.getDeviceConfig(door, false, false))?.data
   if (!device) return
   const { electricity, systemVersion } = device
   void report('/devDevice/app/uploadRemainingBattery', { devSn, remainingBattery: electricity })

@@ -57,15 +57,10 @@ export async function bluetoothOpenDoor(door: DoorRole, res?: OpenResult) {
 /** Doors of rental houses and the like take longer to be heard. */
 const slowIndustries = [3, 8]
 
-let isUnderWay = false
-
 /** Opens the nearest of the user's doors in the current community. Without `showUi` a failure stays silent. */
 export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
-  if (isUnderWay) return
-  isUnderWay = true
   const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
   const door = await $sdkUtil.oclickOneKeyOpen({ scanTime }, showUi)
-  isUnderWay = false
   if (!door) return
   followOneKeyOpening(door)
   await showOpened(door, res)

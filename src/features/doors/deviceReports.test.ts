@@ -1,0 +1,35 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+// The clock doesn't wait for code that loads later.
+import '@/common/sdkUtil/configuration'
+import '@/common/sdkUtil/deviceData'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { removeStored, store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import { followBluetoothOpening } from './deviceReports'
+
+let server: ReturnType<typeof startServer>
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  simulatedDoors.reset()
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  store('userInfo', { id: '1001', accessToken: 'token' })
+  removeStored('openDoor', 'homeInfo')
+})
+afterEach(() => vi.useRealTimers())
+
+const hour = 3600 * 1000
+
+test.each([
+  ['that keeps records, once in six hours', { isSupportGetOpenDoorRecord: 1, isNeedUploadFirmVersion: 1 }, 2],
+  ['that keeps none, each time', { isNeedUploadRemainingBattery: 1 }, 3],
+  ['that nobody asked for, never', { isSupportGetOpenDoorRecord: 1 }, 0],
+])('tells the battery of a device %s', async (_, device, reports) => {
+  for (const wait of [hour, 6 * hour, 0]) {
+    followBluetoothOpening({ devSn: '1700000001', doorName: '小区东门', ...device })
+    await vi.advanceTimersByTimeAsync(10000 + wait)
+  }
+  const told = server.asked.filter((path) => path === '/devDevice/app/uploadRemainingBattery')
+  expect(told).toHaveLength(reports)
+})

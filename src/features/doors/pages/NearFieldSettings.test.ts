@@ -1,0 +1,32 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { store } from '@/platform/storage'
+import { $getUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import NearFieldSettings from './NearFieldSettings.vue'
+
+let server: ReturnType<typeof startServer>
+
+beforeEach(() => {
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  store('userInfo', { id: '1001', accessToken: 'token' })
+})
+
+test('the interval stays on the phone; the switch moves once the server has it', async () => {
+  const app = await openAsPage(NearFieldSettings)
+  await app.findAll('option')[5]!.setValue()
+  expect($getUserInfo()).toMatchObject({ openingIntervalTimeSameDevice: 5 })
+  expect(server.asked).toEqual([])
+
+  const nearField = app.find('[role=switch]')
+  server.offline = true
+  await nearField.trigger('click')
+  await vi.waitFor(() => expect(nearField.classes()).not.toContain('van-switch--loading'))
+  expect($getUserInfo()!.isNearOpenDoorParam).toBeUndefined()
+
+  server.offline = false
+  await nearField.trigger('click')
+  await vi.waitFor(() => expect(nearField.attributes('aria-checked')).toBe('true'))
+  expect($getUserInfo()).toMatchObject({ isNearOpenDoorParam: 1, openDoorDistance: 75 })
+})

@@ -1,0 +1,21 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import OpenRecords from './OpenRecords.vue'
+
+beforeEach(() => {
+  startServer().state.people[0]!.accessToken = 'token'
+  store('userInfo', { id: '1001', accessToken: 'token' })
+})
+
+test('the openings of all communities, then of the chosen one alone', async () => {
+  const app = await openAsPage(OpenRecords)
+  const places = () => app.findAll('.open-record h2').map((place) => place.text().slice(0, 5))
+  await vi.waitFor(() =>
+    expect(new Set(places())).toEqual(new Set(['枫林小区小', '枫林小区1', '枫林小区2', '河畔科技园'])),
+  )
+  await vi.waitFor(() => expect(app.findAll('option')).toHaveLength(3))
+  await app.findAll('option')[2]!.setValue()
+  await vi.waitFor(() => expect(new Set(places())).toEqual(new Set(['河畔科技园'])))
+})

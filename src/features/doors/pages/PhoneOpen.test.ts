@@ -1,0 +1,125 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { $sdkUtil } from '@/common/sdkUtil'
+import { setLocale } from '@/locale'
+import { registerPages, topPage } from '@/navigation'
+import { dialogs, feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { readStored, removeStored, store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { handlers } from '../../../../server/handlers'
+import { refuse } from '../../../../server/reply'
+import { pages } from '../routes'
+import PhoneOpen from './PhoneOpen.vue'
+
+vi.mock('../deviceReports')
+await setLocale('zh-CN')
+
+const ways = { isFunctionRemoteOpenDoor: 1, isFunctionBluetoothDoor: 1, isFunctionVideoDoor: 1 }
+let server: ReturnType<typeof startServer>
+
+beforeEach(() => {
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  simulatedDoors.reset()
+  simulatedDoors.delay = 0
+  dialogs.splice(0)
+  feedback.toast = null
+  removeStored('doorOpeningTypeIndex', 'isOpenQuickDoorOpen')
+  const currentCommunity = { id: '201', name: '枫林小区' }
+  store('userInfo', { id: '1001', accessToken: 'token', currentCommunity })
+  store('homeInfo', { functionConfig: ways })
+  registerPages(pages)
+})
+
+async function open() {
+  const app = await openAsPage(PhoneOpen)
+  await vi.waitFor(() => expect(app.text()).toContain('小区东门'))
+  return app
+}
+
+const openedPage = '/sub-package1/pages/open-door-success/open-door-success'
+const answer = (path: string, code: number, msg: string) => void (handlers[path] = () => refuse(msg, code))
+const answerOpening = (code: number, msg: string) => answer('/sqDoor/app/openDoor', code, msg)
+
+test.each([
+  [0, '开门成功', '.opened', 1],
+  [11001, '开门指令已下发', '.accepted', 0],
+])('the server answers %i: %s', async (code, msg, mark, sounds) => {
+  answerOpening(code, msg)
+  const playSound = vi.spyOn($sdkUtil, 'openDoorAduioPlay').mockReset()
+  const app = await open()
+  await app.find('.door').trigger('click')
+  await vi.waitFor(() => expect(topPage()!.path).toBe(openedPage))
+  await flushPromises()
+  expect(app.find('.door-opened').text()).toMatch(new RegExp(`^${msg}\\s*小区东门`))
+  expect(app.find(mark).exists()).toBe(true)
+  expect(playSound).toHaveBeenCalledTimes(sounds)
+})
+
+test.each([
+  ['设备不在线', 1, '设备不在线，是否需要进行蓝牙开门'],
+  ['', 1, '远程开门失败，是否需要进行蓝牙开门'],
+  ['设备不在线', 0, '设备不在线，蓝牙开门未启用'],
+  [undefined, 1, '网络超时，是否需要进行蓝牙开门'],
+])('a remote opening that fails with "%s" opens nothing', async (msg, isFunctionBluetoothDoor, text) => {
+  store('homeInfo', { functionConfig: { ...ways, isFunctionBluetoothDoor } })
+  const app = await open()
+  if (msg === undefined) server.offline = true
+  else answerOpening(5, msg)
+  await app.find('.door').trigger('click')
+  await vi.waitFor(() => expect(dialogs[0]?.modal?.content ?? feedback.toast?.title).toBe(text))
+  expect(topPage()!.path).not.toBe(openedPage)
+  expect(feedback.loading).toBeNull()
+})
+
+test.each([
+  [0, true],
+  [-107, false],
+])('Bluetooth in its place, where the door answers %i', async (code, opens) => {
+  answerOpening(5, '设备不在线')
+  simulatedDoors.reply('blueToothOpenDoor', code)
+  const app = await open()
+  await app.find('.door').trigger('click')
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close(0)
+  await vi.waitFor(() =>
+    expect(topPage()!.path === openedPage || feedback.toast?.title === '设备正在处理数据，请稍后再试').toBe(
+      true,
+    ),
+  )
+  expect(topPage()!.path === openedPage).toBe(opens)
+})
+
+test.each([
+  [2, { isFunctionVideoDoor: 0 }, '远程开门'],
+  [0, { isFunctionRemoteOpenDoor: 0 }, '蓝牙开门'],
+  [2, {}, '门口视频'],
+])('the way chosen last, %i, comes first while there is one: %j', async (index, config, tab) => {
+  store('doorOpeningTypeIndex', index)
+  store('homeInfo', { functionConfig: { ...ways, ...config } })
+  const app = await openAsPage(PhoneOpen)
+  expect(app.find('[role=tab][aria-selected=true]').text()).toBe(tab)
+})
+
+test('without a connection the doors of the last time can be opened', async () => {
+  await open()
+  server.offline = true
+  const app = await open()
+  expect(app.findAll('.door').length).toBeGreaterThan(0)
+})
+
+test.each([
+  [0, true],
+  [5, undefined],
+])('the switch moves and is kept only where the server takes it: %i', async (code, kept) => {
+  answer('/appUser/app/updateById', code, '系统繁忙')
+  const app = await open()
+  const quickOpen = app.find('[role=switch]')
+  await quickOpen.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(kept ? '设置成功' : '系统繁忙'))
+  await flushPromises()
+  expect(quickOpen.attributes('aria-checked')).toBe(String(!!kept))
+  expect(readStored('isOpenQuickDoorOpen')).toBe(kept)
+})

@@ -1,0 +1,34 @@
+import { beforeEach, expect, test } from 'vitest'
+import { readStored, removeStored, store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import { validPassCode } from './passCode'
+
+let server: ReturnType<typeof startServer>
+
+beforeEach(() => {
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  store('userInfo', { id: '1001', accessToken: 'token' })
+})
+
+test.each([
+  ['still valid', 50_000, 60_000, true],
+  ['expired', 61_000, 60_000, false],
+  ['without an end', 10 ** 9, undefined, true],
+])('a kept code that is %s', async (_, age, expirationTime, serves) => {
+  store('personalCodeData', { qrCode: 'kept', oldTime: Date.now() - age, expirationTime })
+  expect((await validPassCode()) === 'kept').toBe(serves)
+  expect(readStored<{ qrCode: string }>('personalCodeData')!.qrCode === 'kept').toBe(serves)
+})
+
+test('an expired code is not shown when the server is out of reach', async () => {
+  store('personalCodeData', { qrCode: 'kept', oldTime: 0, expirationTime: 60_000 })
+  server.offline = true
+  expect(await validPassCode()).toBeUndefined()
+})
+
+test('after an ended sign-in the code is not shown to the next', async () => {
+  store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
+  removeStored('userInfo', 'accessToken')
+  expect(await validPassCode()).toBeUndefined()
+})
