@@ -1,10 +1,11 @@
+import { doorCodes } from './doorCodes.ts'
 import { openings } from './openings.ts'
 import { people } from './people.ts'
 import { buildings, communities, doors, rooms } from './places.ts'
 import { tickets } from './tickets.ts'
 
 const fresh = () => ({
-  ...structuredClone({ people, communities, buildings, rooms, doors, openings, tickets }),
+  ...structuredClone({ people, communities, buildings, rooms, doors, doorCodes, openings, tickets }),
   /** By the person's id: which notices they want. */
   notices: {} as Record<string, Record<string, number>>,
   /** By phone number or e-mail address: until when the code sent there holds. */

@@ -8,4 +8,11 @@ export const pages: Pages = {
   '/mine/pages/open-near-field/open-near-field': () => import('./pages/NearFieldSettings.vue'),
   '/mine/pages/opening-record/opening-record': () => import('./pages/OpenRecords.vue'),
   '/mine/pages/opening-record/capture-img': () => import('./pages/CapturedPhoto.vue'),
+  '/public-page/pages/open-door/open-door': () => import('./public/pages/ScannedCode.vue'),
+  '/public-page/pages/open-door/personnel-registration': () => import('./public/pages/Registration.vue'),
+  '/public-page/pages/open-door/choose-identity': () => import('./public/pages/ChooseIdentity.vue'),
+  '/public-page/pages/open-door/click-open-door': () => import('./public/pages/OpenPublicDoor.vue'),
+  '/public-page/pages/open-door/active-device': () => import('./public/pages/ActivateCode.vue'),
+  '/visitorc-mode/pages/scan-code-open-door/index': () => import('./public/pages/ScanToOpen.vue'),
+  '/scan-code/pages/one-code-pass/main': () => import('./public/pages/OneCodePass.vue'),
 }

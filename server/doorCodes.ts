@@ -1,0 +1,32 @@
+import { doors } from './places.ts'
+import type { Reply } from './reply.ts'
+
+/** A code printed on a public door, and what comes of scanning it. */
+export interface DoorCode {
+  virtualSn: string
+  /** Empty until the code is activated. */
+  devSn: string
+  isExpired?: boolean
+  /** What the door itself answers, in place of opening. */
+  refusal?: Reply
+  /** Who may pass; everybody where there is no list. */
+  supportIdentityCode?: string[]
+  isSupportVis?: number
+}
+
+/** Stands where no phone hears it. */
+const gate = { ...doors[2]!, devSn: '1700000009', doorName: '西门岗亭' }
+export const codedDoors = [...doors, gate]
+
+export const doorCodes: DoorCode[] = [
+  { virtualSn: '8800000001', devSn: '1700000001' },
+  { virtualSn: '8800000002', devSn: '1700000003', supportIdentityCode: ['0201', '0303'], isSupportVis: 0 },
+  { virtualSn: '8800000003', devSn: '' },
+  { virtualSn: '8800000004', devSn: '1700000001', isExpired: true },
+  {
+    virtualSn: '8800000005',
+    devSn: '1700000002',
+    refusal: { code: 10001, msg: '夜间不对快递开放，请联系门岗' },
+  },
+  { virtualSn: '8800000006', devSn: gate.devSn },
+]

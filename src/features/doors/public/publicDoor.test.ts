@@ -1,0 +1,74 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { setLocale } from '@/locale'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { $editUserInfo, $removeUserInfo } from '@/records'
+import { startServer } from '@/test/server'
+import { getDataByVirtualSn, openPublicDoor, scannedDoor } from './publicDoor'
+
+await setLocale('zh-CN')
+
+beforeEach(() => {
+  simulatedDoors.reset()
+  simulatedDoors.delay = 0
+  $removeUserInfo()
+})
+
+const far = '1700000009'
+const tooFar = '设备距离太远，请靠近设备后重试'
+const opened = { isOpen: true, text: '开门成功' }
+const failed = (text: string) => ({ isOpen: false, text })
+
+interface Door {
+  /** The server's answer to a remote opening. */
+  code?: number
+  devSn?: string
+  isSupportNetwork?: number
+  isOffline?: boolean
+  bluetoothOn?: boolean
+}
+
+test.each<[string, Door, typeof opened, bluetoothOpenings: number]>([
+  ['opens through the server', {}, opened, 0],
+  ['opens as soon as the server reaches it', { code: 11001 }, opened, 0],
+  ['opens over Bluetooth when the server can’t reach it', { code: 1 }, opened, 1],
+  ['stays shut when the phone can’t reach it either', { code: 1, devSn: far }, failed(tooFar), 1],
+  ['stays shut for those whom the server refuses', { code: 10002 }, failed('夜间不开放'), 0],
+  ['stays shut without an answer', { isOffline: true }, failed('网络异常'), 0],
+  ['without a connection opens over Bluetooth', { isSupportNetwork: undefined }, opened, 1],
+  ['stays shut without Bluetooth', { isSupportNetwork: 0, bluetoothOn: false }, failed('请打开蓝牙'), 0],
+])('a public door %s', async (_, door, outcome, bluetoothOpenings) => {
+  const { code, devSn = '1700000001', isOffline = false, bluetoothOn = true, ...fields } = door
+  const server = startServer()
+  server.offline = isOffline
+  server.state.doorCodes = [
+    { virtualSn: '1', devSn, refusal: code ? { code, msg: '夜间不开放' } : undefined },
+  ]
+  simulatedDoors.bluetoothOn = bluetoothOn
+  let tries = 0
+  simulatedDoors.onCall = (method) => method === 'blueToothOpenDoor' && tries++
+
+  const record = { devSn, doorName: '东门', isSupportNetwork: 1, ...fields }
+  expect(await openPublicDoor(record, '0201')).toEqual(outcome)
+  expect(tries).toBe(bluetoothOpenings)
+})
+
+test('a sign-in that has run out makes a stranger, not a refusal', async () => {
+  $editUserInfo('accessToken', 'old')
+  vi.stubGlobal('fetch', async (address: string) =>
+    Response.json(
+      address.includes('accessToken=old')
+        ? { code: 1028, msg: '登录已过期' }
+        : { code: 0, data: { devSn: '1700000001', userType: '0202' } },
+    ),
+  )
+  expect(await getDataByVirtualSn('8800000001')).toMatchObject({ code: 0 })
+  expect(scannedDoor()).toMatchObject({ virtualSn: '8800000001', devSn: '1700000001', userType: '0000' })
+})
+
+test('a refused code leaves nothing of the door scanned before', async () => {
+  startServer()
+  await getDataByVirtualSn('8800000001')
+  expect(scannedDoor()).toHaveProperty('appEkey')
+  expect(await getDataByVirtualSn('8800000003')).toMatchObject({ code: 10400, msg: '该门码尚未激活' })
+  expect(scannedDoor()).toEqual({ virtualSn: '8800000003' })
+})

@@ -1,0 +1,122 @@
+// The code on a public door: which door it stands for, and opening that door for whoever scanned it.
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { readStored, store } from '@/platform/storage'
+import type { DoorRole } from '@/records'
+import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+import { accepted } from '../opening'
+
+const { aliMiniAppId } = uniEnvConfigParams
+
+/** What the server tells of the door behind a scanned code. */
+export interface PublicDoor extends DoorRole {
+  /** The serial of the code itself. */
+  virtualSn: string
+  communityName?: string
+  name?: string
+  /** What the server knows the user as at this door. */
+  userType?: string
+  /** 1: the user may take the code off its door. */
+  isCanUnbind?: number
+  /** The companies that may pass; all of them when there is no list. */
+  supportIdentityCode?: string[]
+  /** 0: no visitors. */
+  isSupportVis?: number
+}
+
+/** The door scanned last; only its code where the server has refused to tell more. */
+export const scannedDoor = () => readStored<Partial<PublicDoor>>('pxyDevInfo') ?? {}
+
+/**
+ * Asks for somebody who needs no account. A sign-in that has run out must not stop them: they are asked for again
+ * as a stranger. The caller tells the user of a refusal, for which `msg` always has words.
+ */
+export async function askForAnyone<Data>(
+  path: string,
+  data: Record<string, unknown>,
+  options: AskOptions = {},
+): Promise<Answer<Data>> {
+  const send = () => ask<Data>(path, { ...data, isForceLogin: false }, { ...options, hasCallback: true })
+  let answer = await send()
+  if (answer.code === notSignedIn) answer = await send()
+  const { msg, data: details } = answer
+  return {
+    ...answer,
+    msg: msg || (details as { msg?: string } | null)?.msg || $t('server_error', '服务错误'),
+  }
+}
+
+const networkFailure = '网络异常'
+export const notActivated = 10400
+
+/** Residents and staff. */
+export const knownHere = ['0101', '0102']
+export const stranger = '0000'
+
+/** Reads which door the code stands for, and keeps it as the scanned one. */
+export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<PublicDoor>> {
+  const answer = await askForAnyone<PublicDoor>(
+    '/devDevice/app/getDataByVirtualSn',
+    { virtualSn, type: 1, aliMiniAppId },
+    { isShowLoading: false },
+  )
+  if (answer.code === noAnswer) return { ...answer, msg: networkFailure }
+  if (answer.code !== 0) {
+    store('pxyDevInfo', { virtualSn })
+    return answer
+  }
+  const { userType = '' } = answer.data
+  const data = { ...answer.data, virtualSn, userType: knownHere.includes(userType) ? userType : stranger }
+  store('pxyDevInfo', data)
+  return { ...answer, data }
+}
+
+export interface Outcome {
+  isOpen: boolean
+  text: string
+}
+
+const isOpened = (code: number) => code === 0 || code === accepted
+const refused = [10001, 10002]
+
+/** Opens the door through the server where it has a network connection, else over Bluetooth. */
+export async function openPublicDoor(door: DoorRole, userType: string): Promise<Outcome> {
+  if (door.isSupportNetwork !== 1) return openOverBluetooth(door)
+  const { code, msg } = await askForAnyone(
+    '/sqDoor/app/openDoor',
+    { relayIndex: 1, devSn: door.devSn, source: 'pyx', aliMiniAppId, userType },
+    { method: 'POST', isShowLoading: false, timeout: 3000 },
+  )
+  if (isOpened(code)) return { isOpen: true, text: '开门成功' }
+  if (code === noAnswer) return { isOpen: false, text: networkFailure }
+  return refused.includes(code) ? { isOpen: false, text: msg } : openOverBluetooth(door)
+}
+
+/** Failures for which the user at the door needs other words than a technician. */
+const plainWords: Record<number, () => string> = {
+  [-106]: () => $t('device_far', '设备距离太远，请靠近设备后重试'),
+  10000: () => $t('open_bluetooth', '请打开蓝牙'),
+  10001: () => $t('open_bluetooth', '请打开蓝牙'),
+  10002: () => $t('goto_app_use', '请前往APP使用此功能'),
+}
+
+async function openOverBluetooth(door: DoorRole): Promise<Outcome> {
+  const { errCode, errMsg } = (await $sdkUtil.bluetoothOpenDoor(door, false)) ?? { errCode: -1, errMsg: '' }
+  return { isOpen: errCode === 0, text: plainWords[errCode]?.() ?? errMsg }
+}
+
+/** Binds the code to a door's device, or takes it off. */
+export const bindingOrUnbindDevice = (virtualSn: string, devSn: string, operate: 'add' | 'remove') =>
+  askForAnyone('/devDevice/app/bindingOrUnbindByPyx', { type: 1, devSn, operate, virtualSn })
+
+/** Opens the door of a visitors' code for the phone number that a resident has invited. */
+export async function saveOpenDoor(encryptDevSn: string, phone: string): Promise<Outcome> {
+  const { appId } = uniEnvConfigParams
+  const { code, msg } = await askForAnyone(
+    '/sqDoor/h5/scanCodeOpenDoor',
+    { appId, encryptDevSn, phone },
+    { method: 'POST', isShowLoading: false },
+  )
+  return { isOpen: isOpened(code), text: msg }
+}
