@@ -18,6 +18,7 @@ export interface DoorCode {
 const gate = { ...doors[2]!, devSn: '1700000009', doorName: '西门岗亭' }
 export const codedDoors = [...doors, gate]
 
+/** Each opens by its address: `#/public-page/pages/open-door/open-door?scene=8800000001`. */
 export const doorCodes: DoorCode[] = [
   { virtualSn: '8800000001', devSn: '1700000001' },
   { virtualSn: '8800000002', devSn: '1700000003', supportIdentityCode: ['0201', '0303'], isSupportVis: 0 },

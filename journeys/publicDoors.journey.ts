@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+const codeOf = (virtualSn: string) => `/public-page/pages/open-door/open-door?scene=${virtualSn}`
+
+test('a courier without an account opens a public door from its code', async () => {
+  const page = await openApp(codeOf('8800000001'))
+  await page.getByRole('button', { name: '快递' }).tap()
+  await page.getByText('圆通速递').tap()
+  await page.getByText('未通过验证，请确保手机号已注册圆通速递平台').waitFor()
+  await page.getByText('顺丰速运').tap()
+  await page.getByText('用户类型: 快递员(顺丰速运)').waitFor()
+  await page.getByText('开门成功!').waitFor()
+})
+
+test.each([
+  ['8800000003', '该门码尚未激活'],
+  ['8800000004', '该门码已过期，请联系物业更换'],
+  ['8800000005', '夜间不对快递开放，请联系门岗'],
+  ['8800000006', '设备距离太远，请靠近设备后重试'],
+])('the door behind %s stays shut: %s', async (virtualSn, reason) => {
+  const page = await openApp(codeOf(virtualSn))
+  const sentence = page.getByText(`开门失败:${reason}`)
+  await sentence.or(page.getByText('临访')).tap()
+  await sentence.waitFor()
+  expect(await page.getByText('开门成功').count()).toBe(0)
+})
+
+test('an invited visitor opens the door with a phone number', async () => {
+  const link = 'https://door.example/open?scene=jQ+nfuqYVASndoGL8JFcaQ=='
+  const page = await openApp(`/visitorc-mode/pages/scan-code-open-door/index?q=${encodeURIComponent(link)}`)
+  await page.getByPlaceholder('请输入手机号').fill('13700000002')
+  await page.getByRole('button', { name: '确认并开门' }).tap()
+  await page.getByText('开门失败:该手机号没有访客授权，请联系业主').waitFor()
+
+  await page.getByRole('button', { name: '更改' }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByPlaceholder('请输入手机号').fill('13700000001')
+  await page.getByRole('button', { name: '确认并开门' }).tap()
+  await page.getByText('开门成功!').waitFor()
+})
+
+test('a member of staff takes a code off its door and binds it to another', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000002', 'Hestrel.2')
+  await page.getByText('枫林小区').first().waitFor()
+  await page.evaluate((address) => (location.hash = address), codeOf('8800000002'))
+  await page.getByText('开门成功!').waitFor()
+
+  await page.getByRole('button', { name: '立即解绑' }).tap()
+  await page.getByRole('button', { name: '解绑设备' }).tap()
+  await page.getByText('开门失败:该门码尚未激活').waitFor()
+
+  await page.getByRole('button', { name: '立即激活' }).tap()
+  await page.getByPlaceholder('请输入').last().fill('1700000001')
+  await page.getByRole('button', { name: '激活设备' }).tap()
+  await page.getByText('门禁设备: 小区东门(1700000001)').waitFor()
+  await page.getByText('开门成功!').waitFor()
+})
