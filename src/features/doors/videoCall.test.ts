@@ -1,0 +1,52 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { encrypted } from '@/common/encryption'
+import { setLocale } from '@/locale'
+import { feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import { videoCall } from './videoCall'
+
+await setLocale('zh-CN')
+const calls: Record<string, unknown[]> = {}
+let server: ReturnType<typeof startServer>
+
+beforeEach(() => {
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  store('userInfo', { id: '1001', phone: '13800000001', accessToken: 'token' })
+  simulatedDoors.reset()
+  simulatedDoors.delay = 0
+  simulatedDoors.onCall = (method, ...args) => (calls[method] = args)
+})
+
+const door = { devSn: '1700000002', doorName: '1栋大堂' }
+
+test('calls a station over the intercom', async () => {
+  await videoCall(door)
+  expect(calls.callAccount).toEqual(['1700000002', 2, '13800000001', '1栋大堂'])
+})
+
+test('calls a station through its room, and opens the door from there', async () => {
+  const room = { userSig: 'signature', appId: encrypted('1400000001'), roomId: 7, captureImage: 'a.jpg' }
+  await videoCall({ ...door, ...room, sipMode: 1 })
+  expect(calls.answerEnterRoom).toEqual([
+    {
+      usersig: 'signature',
+      appid: '1400000001',
+      rooid: 7,
+      userid: '1001',
+      devsn: '1700000002',
+      callerid: '1栋大堂',
+      callerpic: 'a.jpg',
+    },
+  ])
+  await vi.waitFor(() => expect(calls.closeWaiting).toBeDefined())
+  expect(server.asked).toEqual(['/sqDoor/app/openDoor'])
+  expect(calls.showToast).toEqual(['The door is open'])
+})
+
+test('a room without a valid id is no call', async () => {
+  await videoCall({ ...door, sipMode: 1 })
+  expect(feedback.toast?.title).toBe('呼叫失败')
+})
