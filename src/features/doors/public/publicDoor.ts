@@ -47,7 +47,7 @@ export async function askForAnyone<Data>(
   }
 }
 
-const networkFailure = '网络异常'
+export const networkFailure = '网络异常'
 export const notActivated = 10400
 
 /** Residents and staff. */
