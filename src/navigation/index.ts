@@ -17,6 +17,7 @@ export {
   onShow,
   setPageTitle,
   useClosePage,
+  useIsOnTop,
   usePageTitle,
   useQuery,
 } from './page'

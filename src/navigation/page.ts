@@ -1,6 +1,14 @@
 // What a page, or a component in it, knows of itself. A page's setup is its loading; Vue's onMounted and
 // onUnmounted are its being ready and its end.
-import { hasInjectionContext, inject, onScopeDispose, watch, type InjectionKey, type WatchSource } from 'vue'
+import {
+  computed,
+  hasInjectionContext,
+  inject,
+  onScopeDispose,
+  watch,
+  type InjectionKey,
+  type WatchSource,
+} from 'vue'
 import type { Query } from './query'
 import { closePage, topPage, type OpenPage, type PageEvents } from './stack'
 
@@ -14,6 +22,12 @@ function ownPage() {
 
 /** The values that the page was opened with; records among them are read with `readRecord`. */
 export const useQuery = <T extends Query = Query>() => ownPage().query as Partial<T>
+
+/** Whether the calling page is the one that shows. */
+export function useIsOnTop() {
+  const page = ownPage()
+  return computed(() => topPage() === page)
+}
 
 /**
  * Closes the calling page, after `delay` ms when the user should first read something. Where the user has gone

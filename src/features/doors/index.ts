@@ -3,10 +3,10 @@ import { oneKeyOpen } from './opening'
 
 let isUnderWay = false
 
-/** Opens the nearest of the user's doors without a question. A failure stays silent. */
-export async function quickOpen() {
+/** Opens the nearest of the user's doors without a question. Without `showUi` a failure stays silent. */
+export async function quickOpen(showUi = false) {
   if (isUnderWay) return
   isUnderWay = true
-  await oneKeyOpen(false, { title: '快捷开门', msg: $t('open_success', '开门成功'), code: 0 })
+  await oneKeyOpen(showUi, { title: '快捷开门', msg: $t('open_success', '开门成功'), code: 0 })
   isUnderWay = false
 }
