@@ -28,10 +28,6 @@ function vantControl(tag: string) {
   return { name, from: 'vant', sideEffects }
 }
 
-/** What every screen needs loads as one file: dozens of small ones weigh more and arrive later. */
-const core =
-  /node_modules\/(@vue|vue)\/|\/src\/(App|main|launch\/(index|language|pages)|locale\/index|(navigation|records|request|settings)\/(?!routes)|platform\/(app|http|log|shell|storage|system|visibility)\.)/
-
 export default defineConfig({
   base: './',
   plugins: [
@@ -45,7 +41,6 @@ export default defineConfig({
   build: {
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1500,
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'core', test: core }] } } },
   },
   test: {
     environment: 'happy-dom',

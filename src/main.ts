@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import App from './App.vue'
 import { openFirstPage, prepare } from './launch'
+import { startServices } from './launch/sequence'
 import { $showErrorLog } from './platform/log'
 import './theme.css'
 
@@ -12,6 +13,6 @@ async function start() {
   await prepare()
   app.mount('#app')
   await openFirstPage()
-  ;(await import('./launch/sequence')).startServices()
+  startServices()
 }
 void start()
