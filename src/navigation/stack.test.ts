@@ -1,10 +1,10 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { defineComponent, h, nextTick, onMounted, onUnmounted } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appVisible } from '@/platform/visibility'
 import PageStack from './PageStack.vue'
 import { dialogs, feedback, showModal } from './dialogs'
-import { onBackPress, onHide, onShow, useClosePage, useQuery } from './page'
+import { onBackPress, onHide, onPullDownRefresh, onShow, useClosePage, useQuery } from './page'
 import { goBack, openAddress, openPage, registerPages, replacePage, restartAt, stack } from './stack'
 import type { PagePath } from './routes'
 
@@ -14,6 +14,7 @@ vi.mock('@/platform/app', () => ({ leaveApp: left, guardBack: () => {}, forgetLa
 const events: string[] = []
 let takesBack = false
 let close: (delay?: number) => void
+let refresh: () => unknown
 
 const page = (name: string) =>
   defineComponent(() => {
@@ -25,6 +26,7 @@ const page = (name: string) =>
     onUnmounted(() => events.push(`${name} end`))
     if (name === 'bill') {
       onBackPress(() => takesBack)
+      onPullDownRefresh(() => refresh())
       close = useClosePage()
     }
     return () => h('p', `${name} ${query.id ?? ''}`)
@@ -152,6 +154,23 @@ test.each(['gone back', 'gone on'])(
     expect(paths()).toEqual(['main', 'pay-bill'])
   },
 )
+
+test('pulling a page down ends when the page has done what it does, be it nothing or a failure', async () => {
+  const pull = async () => {
+    stack.at(-1)!.refreshing = true
+    app.findAllComponents({ name: 'van-pull-refresh' }).at(-1)!.vm.$emit('refresh')
+    await flushPromises()
+    return stack.at(-1)!.refreshing
+  }
+  expect(await pull()).toBe(false)
+  await openPage('/sub-package/pages/payment/billing-detail')
+  await nextTick()
+  refresh = () => new Promise(() => {})
+  expect(await pull()).toBe(true)
+  refresh = () => Promise.reject(new Error('broken refresh'))
+  expect(await pull()).toBe(false)
+  expect(feedback.toast?.title).toBe('应用异常')
+})
 
 test('an error in one page is told, and the others go on', async () => {
   await openPage('/mine/pages/voice/voice')
