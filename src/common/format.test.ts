@@ -45,6 +45,8 @@ test('tells how long ago something happened', async () => {
   $editAppInfo('language', 'en-US')
   expect(fromCurrentTime('2024-03-10 11:58:30')).toBe('1 分钟 前')
   expect(fromCurrentTime('2024-03-10 11:57:30')).toBe('2 分钟s 前')
+  $editAppInfo('language', 'de-DE')
+  expect(fromCurrentTime('2024-03-07 11:00:00')).toBe('vor 3 Tagen')
 })
 
 test.each([
