@@ -3,9 +3,8 @@ import { $univerifyManager } from '@/common/oneTapSignIn'
 import { registerPush } from '@/common/pushRegistration'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { $showToast, readAddress, readRecord } from '@/navigation'
+import { $showToast } from '@/navigation'
 import { prepareAdvertising } from '@/platform/advertising'
-import { launchAddress } from '@/platform/app'
 import { watchNetwork } from '@/platform/network'
 import { setIconBadge } from '@/platform/push'
 import { lockPortrait } from '@/platform/screen'
@@ -20,9 +19,6 @@ import { watch } from 'vue'
 import { followPluginLanguage } from './language'
 
 export function startServices() {
-  const extraData = readRecord(readAddress(launchAddress()).query.extraData)
-  if (extraData) store('extraData', extraData)
-
   void $univerifyManager.preLogin()
   void prepareAdvertising($getHomeInfo()?.platformConfig?.isShieldAppSplashAd !== 1)
   if (inShell) void lockPortrait()
