@@ -111,20 +111,22 @@ test('a request that says so expires without a word', async () => {
   expect(restartAt).not.toHaveBeenCalled()
 })
 
-test.each([{ code: 1028 }, { code: 0, data: { name: 'first user' } }])(
-  'a late answer to an earlier user reaches nobody: %j',
-  async (body) => {
-    let arrive!: (response: Response) => void
-    fetched.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
-    const success = vi.fn()
-    const ended = new Promise<void>((complete) => $req.request({ url: '/a/app/b', success, complete }))
-    store('userInfo', { accessToken: 'token-b' })
-    arrive(new Response(JSON.stringify(body)))
-    await ended
-    expect(success).not.toHaveBeenCalled()
-    expect(readStored('userInfo')).toEqual({ accessToken: 'token-b' })
-  },
-)
+test.each([
+  ['token-a', { code: 1028 }],
+  ['token-a', { code: 0, data: { name: 'first user' } }],
+  ['', { code: 1028 }],
+])('a late answer to an earlier user reaches nobody: “%s” %j', async (accessToken, body) => {
+  store('userInfo', { accessToken })
+  let arrive!: (response: Response) => void
+  fetched.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
+  const success = vi.fn()
+  const ended = new Promise<void>((complete) => $req.request({ url: '/a/app/b', success, complete }))
+  store('userInfo', { accessToken: 'token-b' })
+  arrive(new Response(JSON.stringify(body)))
+  await ended
+  expect(success).not.toHaveBeenCalled()
+  expect(readStored('userInfo')).toEqual({ accessToken: 'token-b' })
+})
 
 test.each([
   [{ hasCallback: true }, undefined],

@@ -116,8 +116,8 @@ function request<T>(options: RequestOptions<T>): void {
 
   function handle(body: unknown) {
     if (shows) $hideLoading()
-    // The user who asked has signed out since: the answer is nobody's any more.
-    if (token && token !== $getUserToken()) return
+    // Somebody has signed in or out since: the answer is nobody's any more.
+    if (token !== $getUserToken()) return
     if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
     const answer = body as unknown as Answer<T>
     if (expiredCodes.includes(answer.code))
