@@ -12,7 +12,7 @@ import { inShell, phoneSystem } from '@/platform/shell'
 import { readStored, store } from '@/platform/storage'
 import { readDevice } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
-import { $editAppInfo, $getHomeInfo } from '@/records'
+import { $editAppInfo, $getAppInfo, $getHomeInfo } from '@/records'
 import { ask, onSignInExpired } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { watch } from 'vue'
@@ -43,15 +43,15 @@ export function startServices() {
 
 function fillAppInfo() {
   const { logoPath, ifNeedID, company, appName } = uniEnvConfigParams
-  const fields = {
+  store('appInfo', {
+    ...$getAppInfo(),
     logoPath,
     ifNeedID,
     company,
     appName,
     bluetoothAdapterStatus: false,
     ...$sdkUtil.getAppParam(),
-  }
-  for (const [field, value] of Object.entries(fields)) $editAppInfo(field as 'appName', value as string)
+  })
 }
 
 async function fetchPlatformParam() {

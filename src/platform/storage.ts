@@ -40,24 +40,18 @@ export function readStored<T>(key: string): T | undefined {
   return text === undefined ? undefined : (JSON.parse(text) as T)
 }
 
-/** Keeps the record whole. False when the phone has no room for it; this run still reads the new one. */
-export function store(key: string, value: unknown): boolean {
+/** Keeps the record whole. Where the phone has no room for it, this run still reads the new one. */
+export function store(key: string, value: unknown) {
   const text = JSON.stringify(value)
   if (text === undefined) return removeStored(key)
   texts.set(key, text)
   try {
     keeper.write(key, text)
-    return true
   } catch (error) {
     $showErrorLog('storage full', { key, error: String(error) })
-    return false
   }
 }
 
-export function removeStored(...keys: string[]): true {
-  for (const key of keys) {
-    texts.delete(key)
-    keeper.remove(key)
-  }
-  return true
+export function removeStored(...keys: string[]) {
+  for (const key of keys) if (texts.delete(key)) keeper.remove(key)
 }
