@@ -6,14 +6,21 @@ export function setDocumentLanguage(locale: string) {
   document.documentElement.lang = /^(he|iw)/.test(locale) ? 'he' : locale.replace('-cn', '')
 }
 
-/** The page address that a link from outside asked for: what follows the "#", or empty. */
-export const launchAddress = () => location.hash.slice(1)
+/** What follows the "#" in the address, where a link from outside names a page. */
+let link = location.hash
 
-/** Links that open the app while it runs, inside the shell; a browser loads the page anew instead. */
+/** The page address that a link from outside asked for, or empty. */
+export const launchAddress = () => link.slice(1)
+
+/** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
     window.addEventListener('hashchange', () => {
-      if (location.hash.length > 1) open(launchAddress())
+      // An entry with a state is the app's own, to which the user went back.
+      if (history.state || !location.hash) return
+      link = location.hash
+      guardBack()
+      open(launchAddress())
     })
     return
   }
@@ -28,20 +35,17 @@ export async function onLinkOpened(open: (address: string) => void) {
 
 // In a browser the app keeps one history entry of its own above the one that it was loaded with: going back
 // to that one is the back key. The address says nothing of the open page, since queries hold personal data.
-const guarded = () => history.state === 'app'
-
 export function guardBack() {
-  if (!inShell && !guarded()) history.pushState('app', '')
+  if (inShell || history.state === 'app') return
+  history.replaceState('below', '')
+  history.pushState('app', '', location.pathname + location.search + link)
 }
 
 /** The phone's back key and the browser's back. */
 export async function onBackKey(back: () => void) {
   if (!inShell) {
-    let { hash } = location
     window.addEventListener('popstate', () => {
-      // A new link typed into the address bar ends here too.
-      if (!guarded() && location.hash === hash) back()
-      hash = location.hash
+      if (history.state === 'below') back()
     })
     return
   }
@@ -51,12 +55,14 @@ export async function onBackKey(back: () => void) {
 
 /** A restart forgets the link that the app was opened with, so that loading anew doesn't return to it. */
 export function forgetLaunchAddress() {
-  if (!inShell && location.hash) history.replaceState(history.state, '', location.pathname + location.search)
+  if (!link) return
+  link = ''
+  history.replaceState(history.state, '', location.pathname + location.search)
 }
 
 /** On Android the app goes on in the background; a browser returns to where the user came from. */
 export async function leaveApp() {
-  if (!inShell) return history.back()
+  if (!inShell) return history.go(history.state === 'app' ? -2 : -1)
   if (phoneSystem !== 'android') return
   const { App } = await import('@capacitor/app')
   await App.minimizeApp()
