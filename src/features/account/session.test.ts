@@ -15,7 +15,7 @@ registerPages({ '/pages/main/main': page, '/sub-package/pages/login/login': page
 
 async function signIn() {
   const { data } = await signInByOperator({ uniToken: 'token', openid: 'id' })
-  await enter(data, 'welcome')
+  await enter(data)
 }
 
 async function confirmSignOut() {
@@ -45,7 +45,7 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   expect(readStored('uniPushCid')).toBe('phone')
 
   keep()
-  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' }, 'welcome')
+  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
   expect(readStored('isOpenQuickDoorOpen')).toBeUndefined()
   expect(readStored('uniPushCid')).toBeUndefined()
   expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })

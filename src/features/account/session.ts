@@ -47,8 +47,8 @@ const personalKeys = [
 ]
 
 /** The one road into the app, whichever way the user signed in. */
-export async function enter(user: UserRecord, message: string) {
-  $showToast(message)
+export async function enter(user: UserRecord) {
+  $showToast($t('login_success', '登录成功'))
   const userId = String(user.id ?? user.phone)
   if (readStored('lastUserId') !== userId) removeStored(...personalKeys, 'isOpenQuickDoorOpen')
   removeStored('personalCodeData', 'verifyStatus')
