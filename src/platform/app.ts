@@ -41,7 +41,7 @@ export function guardBack() {
   history.pushState('app', '', location.pathname + location.search + link)
 }
 
-/** The phone's back key and the browser's back. */
+/** The phone's back key, the browser's back and the swipe from the left edge. */
 export async function onBackKey(back: () => void) {
   if (!inShell) {
     window.addEventListener('popstate', () => {
@@ -51,6 +51,9 @@ export async function onBackKey(back: () => void) {
   }
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', back)
+  // Browsers go back at this swipe by themselves.
+  const { onEdgeSwipe } = await import('./edgeSwipe')
+  onEdgeSwipe(back)
 }
 
 /** A restart forgets the link that the app was opened with, so that loading anew doesn't return to it. */
