@@ -4,9 +4,12 @@ const config: CapacitorConfig = {
   appId: 'app.hestrel',
   appName: 'Hestrel',
   webDir: 'dist',
+  backgroundColor: '#ffffff',
   plugins: {
     // The application server allows no cross-origin pages, so requests leave through the phone itself.
     CapacitorHttp: { enabled: true },
+    // Dark text on the white title bars, whatever the phone's theme.
+    SystemBars: { style: 'LIGHT' },
   },
 }
 
