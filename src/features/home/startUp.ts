@@ -41,7 +41,7 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
     { isShowLoading: false },
   )
   if (!isLatest()) return
-  const communityId = (code === 0 ? chooseCommunity(data, wantedId) : currentCommunity())?.id ?? ''
+  const communityId = (code === 0 ? chooseCommunity(data ?? [], wantedId) : currentCommunity())?.id ?? ''
   // Also what leads to the sign-in page when the sign-in has expired.
   void $fetchDevList({ communityId, isShowLoading: false })
   const home = await $getHomePageData(communityId).catch(() => undefined)

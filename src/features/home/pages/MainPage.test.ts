@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { SetupContext } from 'vue'
 import { $onfire } from '@/common/onfire'
 import { registerPages, restartAt, stack } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
@@ -7,6 +8,7 @@ import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import { oneKeyOpen } from '../oneKeyOpen'
 import { pages } from '../routes'
+import { tabs } from '../tabs'
 
 vi.mock('../oneKeyOpen', () => ({ oneKeyOpen: vi.fn() }))
 
@@ -56,4 +58,19 @@ test('a tab that was tapped just now is not loaded anew', async () => {
   }
   await vi.waitFor(() => expect(app.text()).toContain('访客授权'))
   expect(countBanners()).toBe(1)
+})
+
+test('a tab that did not load starts with the next tap', async () => {
+  const init = vi.fn()
+  const loaded = {
+    default: { setup: (_: object, { expose }: SetupContext) => expose({ init }), render: () => null },
+  }
+  vi.spyOn(tabs, 1).mockRejectedValueOnce(new Error('no connection')).mockResolvedValue(loaded)
+  const app = await open()
+  await vi.waitFor(() => expect(app.text()).toContain('青山大米'))
+  const parking = app.findAll('.tab-bar button')[1]!
+  await parking.trigger('click')
+  await vi.waitFor(() => expect(parking.attributes('aria-current')).toBeUndefined())
+  await parking.trigger('click')
+  await vi.waitFor(() => expect(init).toHaveBeenCalled())
 })
