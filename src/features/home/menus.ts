@@ -78,12 +78,12 @@ function residentRows(home: HomeRecord): Row[] {
     [$t('Articlerelease', '物品放行'), 'goods', 'fangxing', '/sub-package1/pages/article-release/article-release', on.isReleaseMenu],
     [$t('Suggestion', '投诉建议'), 'suggestion', 'tousu', '/sub-package1/pages/complaint-proposal/complaint-proposal', on.isComplaintMenu],
     [$t('contact', '联系物业'), 'phone', 'contact', '/sub-package/pages/contact-property/contact-property', on.isAppContactMenu],
-    ['视频监控', 'camera', 'video-monitoring', '/community/pages/video-monitoring/video-monitoring', on.isAppVideoMenu],
-    ['投票', 'vote', 'vote', '/property/pages/vote/vote-list', on.isAppVoteMenu],
+    [$t('monitor', '视频监控'), 'camera', 'video-monitoring', '/community/pages/video-monitoring/video-monitoring', on.isAppVideoMenu],
+    [$t('vote', '投票'), 'vote', 'vote', '/property/pages/vote/vote-list', on.isAppVoteMenu],
     ['免广告版', 'noAds', 'not-ad', '/mine/pages/vip/recharge', on.isNotAd],
     ['报警', 'alarm', 'alarm', '/sub-package/pages/call-police/call-police-list', on.isEnableAlarm],
-    ['共享空间', 'space', 'om-site', '/om-site/pages/space-list/space-list', office],
-    ['预约记录', 'booking', 'reservation-site', '/om-site/pages/reservation-site-list/reservation-site-list', office],
+    [$t('shared_space', '共享空间'), 'space', 'om-site', '/om-site/pages/space-list/space-list', office],
+    [$t('appointment_record', '预约记录'), 'booking', 'reservation-site', '/om-site/pages/reservation-site-list/reservation-site-list', office],
     ['发票', 'invoice', 'invoice', '/invoice/pages/bill/bill', office],
   ]
 }
@@ -96,16 +96,16 @@ function staffRows(home: HomeRecord): Row[] {
     ($isPermission('pay:wyLivingPaymentRecord') || $isPermission('pay:wyLivingPaymentOrder:list'))
   // prettier-ignore
   return [
-    ['我的小区', 'community', 'community_list', '/sub-package/pages/property/community-list/community-list', true],
-    ['设备管理', 'device', 'dev-manage', '/device/pages/dev-manage/dev-manage', on.installEmpType !== -1 || on.isAppDevAuthorize],
-    ['投诉建议', 'suggestion', 'tousu', '/sub-package1/pages/complaint-proposal/proposal-list?bool=1', $isPermission('wy:complaints')],
-    ['物品放行', 'goods', 'fangxing', '/sub-package1/pages/article-release/release-examine-list?bool=1', isOne(on.isReleaseMenu)],
+    [$t('my_community', '我的小区'), 'community', 'community_list', '/sub-package/pages/property/community-list/community-list', true],
+    [$t('dev_manage', '设备管理'), 'device', 'dev-manage', '/device/pages/dev-manage/dev-manage', on.installEmpType !== -1 || on.isAppDevAuthorize],
+    [$t('Suggestion', '投诉建议'), 'suggestion', 'tousu', '/sub-package1/pages/complaint-proposal/proposal-list?bool=1', $isPermission('wy:complaints')],
+    [$t('Articlerelease', '物品放行'), 'goods', 'fangxing', '/sub-package1/pages/article-release/release-examine-list?bool=1', isOne(on.isReleaseMenu)],
     ['身份认证', 'certificate', 'identity_authentication', '/sub-package/pages/property/identity-authentication/identity-authentication', $isPermission('pers:identityAuth')],
     ['缴费账单', 'bill', 'pay_bill', '/sub-package/pages/payment/pay-bill', bills],
     ['报修审核', 'repair', 'repair', '/sub-package/pages/repair-report/index', $isPermission('wy:repairs')],
-    ['住户管理', 'households', 'resident_list', '/property/pages/resident-manage/resident-list', $isPermission('pers:empHousehold')],
+    [$t('resident_manage', '住户管理'), 'households', 'resident_list', '/property/pages/resident-manage/resident-list', $isPermission('pers:empHousehold')],
     ['房屋管理', 'rooms', 'fangwuguanli', '/property/pages/housing-manage/my-house-list', $isPermission('sq:room')],
-    ['审批', 'approval', 'approve', '/om-site/pages/examine-approve/examine-approve', office],
+    [$t('approval', '审批'), 'approval', 'approve', '/om-site/pages/examine-approve/examine-approve', office],
     ['视频告警', 'alarm', 'video-alarm', '/video/pages/alarm/alarm', $isPermission('video:CamAlarmEventLog')],
     [$t('appointment_record', '预约记录'), 'booking', 'reservation-site', '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list', office],
   ]
