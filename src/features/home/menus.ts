@@ -118,15 +118,9 @@ const toEntry = ([text, icon, picture, onClick]: Row): MenuEntry => ({
   onClick,
 })
 
-export const residentMenu = (home: HomeRecord) =>
-  residentRows(home)
-    .filter((row) => row[4])
-    .map(toEntry)
-
-export const staffMenu = (home: HomeRecord) =>
-  staffRows(home)
-    .filter((row) => row[4])
-    .map(toEntry)
+const shownOf = (rows: Row[]) => rows.filter((row) => row[4]).map(toEntry)
+export const residentMenu = (home: HomeRecord) => shownOf(residentRows(home))
+export const staffMenu = (home: HomeRecord) => shownOf(staffRows(home))
 
 const withoutCommunity = [
   'my_house',
