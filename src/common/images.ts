@@ -51,6 +51,13 @@ export const $getImageBase64 = (picture: Picture) =>
 /** About how many bytes the Base64 text holds. */
 export const $getImageSizeByBase64 = (text: string) => withoutPrefix(text).split('=')[0]!.length * 0.75
 
+async function askFrom(source: PictureSource, permission: 'camera' | 'photoLibrary' = 'camera') {
+  const { title, text } = permissionKinds[permission]
+  $showViewDesc(title, text)
+  const picture = await orTell(() => askPicture(source))
+  return picture && { source, picture }
+}
+
 /** Lets the user choose between the camera and the album, and gives what the user takes or picks there. */
 export async function $appChooseImage(cameraOnly = false) {
   const sources: PictureSource[] = cameraOnly ? ['camera'] : ['camera', 'album']
@@ -58,18 +65,9 @@ export async function $appChooseImage(cameraOnly = false) {
   const choice = await showActionSheet({ items: sources.map((source) => names[source]) })
   if (choice === undefined) return
   const source = sources[choice]!
-  const { title, text } = permissionKinds[source === 'camera' ? 'camera' : 'photoLibrary']
-  $showViewDesc(title, text)
-  const picture = await orTell(() => askPicture(source))
-  if (!picture) return
-  $showLoading()
-  return { source, picture }
-}
-
-async function askFrom(source: PictureSource) {
-  $showViewDesc(permissionKinds.camera.title, permissionKinds.camera.text)
-  const picture = await orTell(() => askPicture(source))
-  return picture && { source, picture }
+  const chosen = await askFrom(source, source === 'camera' ? 'camera' : 'photoLibrary')
+  if (chosen) $showLoading()
+  return chosen
 }
 
 /**

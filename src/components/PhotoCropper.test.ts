@@ -1,0 +1,36 @@
+import { flushPromises } from '@vue/test-utils'
+import { defineComponent, h, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
+import * as images from '@/common/images'
+import { openAsPage } from '@/test/page'
+import PhotoCropper from './PhotoCropper.vue'
+
+const Cropper = defineComponent({ emits: ['change'], render: () => h('canvas') })
+vi.mock('vue-advanced-cropper', () => ({ Cropper }))
+
+const cropper = ref<InstanceType<typeof PhotoCropper>>()
+
+test('a photo that can’t be read, or doesn’t show yet, never hands over the one before', async () => {
+  const page = await openAsPage(() => h(PhotoCropper, { ref: cropper, width: 3, height: 4 }))
+  const isReadable = vi.spyOn(images, '$getImageInfo').mockResolvedValue({ width: 9, height: 9, size: 9 })
+  vi.spyOn(images, '$appChooseImage').mockResolvedValue({ source: 'album', picture: new Blob(['photo']) })
+  const confirm = () => page.get('footer button:last-child')
+
+  const first = cropper.value!.choose()
+  await vi.waitFor(() => page.getComponent(Cropper))
+  page
+    .getComponent(Cropper)
+    .vm.$emit('change', { canvas: { toDataURL: () => 'data:image/jpeg;base64,Zmlyc3Q=' } })
+  await flushPromises()
+  await confirm().trigger('click')
+  expect((await first)?.imageBase64).toBe('Zmlyc3Q=')
+
+  const second = cropper.value!.choose()
+  await vi.waitFor(confirm)
+  expect(confirm().attributes()).toHaveProperty('disabled')
+  await page.get('footer button').trigger('click')
+  expect(await second).toBeUndefined()
+
+  isReadable.mockResolvedValue(undefined)
+  expect(await cropper.value!.choose()).toBeUndefined()
+})
