@@ -1,4 +1,5 @@
 // The user's doors and the community's home data, kept for when the server can't be reached.
+import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
 import { $editUserInfo, $getUserInfo, type DoorRole, type HomeRecord } from '@/records'
@@ -49,7 +50,7 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
   if (reply.code !== noAnswer) return { code: 0, msg: '', data: ofCommunity }
   const data = communityId ? ofCommunity : kept?.allDevList
   $showLog('doors from the last answer', { communityId, doors: data?.length })
-  return { code: -2, msg: '网络超时', data }
+  return { code: -2, msg: $t('timeout', '网络超时'), data }
 }
 
 const keptFor = 7 * 24 * 3600 * 1000
