@@ -1,7 +1,8 @@
 // What the parts of a date are called in the user's language, and how they are written.
 import { currentLocale } from '@/locale'
 
-const language = () => currentLocale().replace('_', '-')
+/** With the years of the values, also where a country counts its own. */
+const language = () => `${currentLocale().replace('_', '-')}-u-ca-gregory`
 
 type Field = 'year' | 'month' | 'day' | 'hour' | 'minute' | 'second'
 
