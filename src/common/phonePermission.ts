@@ -1,4 +1,5 @@
 // What the phone asks its user before the app may use the camera, the microphone and the like.
+import { $t } from '@/locale'
 import { showModal } from '@/navigation'
 import { openAppSettings, openLocationSettings } from '@/platform/apps'
 import { isLocationOn } from '@/platform/location'
@@ -80,7 +81,8 @@ async function check(kind: keyof typeof permissionKinds): Promise<1 | Permission
 
 export async function offerSettings() {
   const content = '操作权限已被拒绝，请手动前往设置'
-  if (await showModal({ title: '提示', content, confirmText: '立即设置' })) gotoAppPermissionSetting()
+  if (await showModal({ title: $t('hint', '提示'), content, confirmText: '立即设置' }))
+    gotoAppPermissionSetting()
 }
 
 let last: Promise<unknown> = Promise.resolve()
