@@ -7,6 +7,10 @@ let isUnderWay = false
 export async function quickOpen(showUi = false) {
   if (isUnderWay) return
   isUnderWay = true
-  await oneKeyOpen(showUi, { title: '快捷开门', msg: $t('open_success', '开门成功'), code: 0 })
+  await oneKeyOpen(showUi, {
+    title: $t('open-door.one-key-open', '快捷开门'),
+    msg: $t('open_success', '开门成功'),
+    code: 0,
+  })
   isUnderWay = false
 }

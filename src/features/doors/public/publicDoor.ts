@@ -47,7 +47,7 @@ export async function askForAnyone<Data>(
   }
 }
 
-export const networkFailure = '网络异常'
+export const networkFailure = () => $t('open-door.net-error', '网络异常')
 export const notActivated = 10400
 
 /** Residents and staff. */
@@ -61,7 +61,7 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
     { virtualSn, type: 1, aliMiniAppId },
     { isShowLoading: false },
   )
-  if (answer.code === noAnswer) return { ...answer, msg: networkFailure }
+  if (answer.code === noAnswer) return { ...answer, msg: networkFailure() }
   if (answer.code !== 0) {
     store('pxyDevInfo', { virtualSn })
     return answer
@@ -88,8 +88,8 @@ export async function openPublicDoor(door: DoorRole, userType: string): Promise<
     { relayIndex: 1, devSn: door.devSn, source: 'pyx', aliMiniAppId, userType },
     { method: 'POST', isShowLoading: false, timeout: 3000 },
   )
-  if (isOpened(code)) return { isOpen: true, text: '开门成功' }
-  if (code === noAnswer) return { isOpen: false, text: networkFailure }
+  if (isOpened(code)) return { isOpen: true, text: $t('open_success', '开门成功') }
+  if (code === noAnswer) return { isOpen: false, text: networkFailure() }
   return refused.includes(code) ? { isOpen: false, text: msg } : openOverBluetooth(door)
 }
 
