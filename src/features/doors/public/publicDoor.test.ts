@@ -3,7 +3,7 @@ import { setLocale } from '@/locale'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $removeUserInfo } from '@/records'
 import { startServer } from '@/test/server'
-import { getDataByVirtualSn, openPublicDoor, scannedDoor } from './publicDoor'
+import { getDataByVirtualSn, openPublicDoor, saveOpenDoor, scannedDoor } from './publicDoor'
 
 await setLocale('zh-CN')
 
@@ -63,6 +63,11 @@ test('a sign-in that has run out makes a stranger, not a refusal', async () => {
   )
   expect(await getDataByVirtualSn('8800000001')).toMatchObject({ code: 0 })
   expect(scannedDoor()).toMatchObject({ virtualSn: '8800000001', devSn: '1700000001', userType: '0000' })
+})
+
+test('a visitor reads that the door is open where the server has no words for it', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0 }))
+  expect(await saveOpenDoor('door', '13700000001')).toEqual(opened)
 })
 
 test('a refused code leaves nothing of the door scanned before', async () => {

@@ -40,6 +40,7 @@ export async function askForAnyone<Data>(
   const send = () => ask<Data>(path, { ...data, isForceLogin: false }, { ...options, hasCallback: true })
   let answer = await send()
   if (answer.code === notSignedIn) answer = await send()
+  if (answer.code === 0) return answer
   const { msg, data: details } = answer
   return {
     ...answer,
@@ -118,5 +119,5 @@ export async function saveOpenDoor(encryptDevSn: string, phone: string): Promise
     { appId, encryptDevSn, phone },
     { method: 'POST', isShowLoading: false },
   )
-  return { isOpen: isOpened(code), text: msg }
+  return { isOpen: isOpened(code), text: msg || $t('open_success', '开门成功') }
 }
