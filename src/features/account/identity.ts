@@ -4,8 +4,6 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $showToast } from '@/navigation'
 import { ask } from '@/request'
 
-export const sexes = ['男', '女']
-
 export const nations = (
   '汉族 壮族 满族 回族 苗族 维吾尔族 土家族 彝族 蒙古族 藏族 布依族 侗族 瑶族 朝鲜族 白族 哈尼族 哈萨克族 黎族 傣族 ' +
   '畲族 傈僳族 仡佬族 东乡族 高山族 拉祜族 水族 佤族 纳西族 羌族 土族 仫佬族 锡伯族 柯尔克孜族 达斡尔族 景颇族 毛南族 ' +

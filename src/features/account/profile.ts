@@ -1,3 +1,4 @@
+import { $t } from '@/locale'
 import { ask } from '@/request'
 
 /** What the account's own pages show of it. */
@@ -13,6 +14,8 @@ export interface Profile {
   nation?: string
   idCard?: string
 }
+
+export const sexNames = () => [$t('male', '男'), $t('female', '女')]
 
 export const fetchProfile = () => ask<Profile>('/appUser/app/getAppInfo')
 
