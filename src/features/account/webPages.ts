@@ -18,7 +18,7 @@ interface WebPage {
 }
 
 const pages: Record<string, (query: Values) => WebPage> = {
-  1: () => ({ address: legalPage('privacy-zh'), title: $t('privacy_statement', '隐私协议') }),
+  1: () => ({ address: legalPage('privacy-zh'), title: $t('login.privacy-policy', '隐私协议') }),
   2: () => ({ address: legalPage('protocol'), title: $t('user_agreement', '用户协议') }),
   3: () => ({ address: legalPage('personalInfoCollectList'), title: '个人信息收集清单' }),
   4: () => ({ address: legalPage('sdkInfoCollectList'), title: '第三方信息共享清单' }),
@@ -26,9 +26,12 @@ const pages: Record<string, (query: Values) => WebPage> = {
   6: (query) => ({ address: callPage(query), title: '物业客服' }),
   7: (query) => ({ address: callPage(query), title: '出入保安' }),
   8: () => ({ address: parkingPaymentLink, title: '缴月卡费' }),
-  9: ({ obj = '' }) => ({ address: makerPage('oneCodePass/trtc', { menuObj: obj }), title: '呼叫' }),
+  9: ({ obj = '' }) => ({
+    address: makerPage('oneCodePass/trtc', { menuObj: obj }),
+    title: $t('call', '呼叫'),
+  }),
   10: () => ({ address: filingRegistryLink, title: '' }),
-  11: ({ obj }) => ({ address: cameraPage(obj), title: '查看视频' }),
+  11: ({ obj }) => ({ address: cameraPage(obj), title: $t('view_video', '查看视频') }),
 }
 
 const callPage = ({ communityId = '' }: Values) => makerPage('trtc/index', { aesCommunityId: communityId })
