@@ -5,8 +5,9 @@ import { dialogs, feedback } from '@/navigation/dialogs'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
-import { enter, signOut } from './session'
+import { enter } from './session'
 import { signInByOperator } from './signIn'
+import { signOut } from './signOut'
 
 let server: ReturnType<typeof startServer>
 

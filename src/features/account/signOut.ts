@@ -1,0 +1,28 @@
+import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { $showToast, restartAt, showModal } from '@/navigation'
+import { removeStored } from '@/platform/storage'
+import { $editUserInfo, $getAppInfo } from '@/records'
+import { ask, noAnswer } from '@/request'
+import { personalKeys } from './session'
+
+/** The one road out. The sign-in page then offers `account`, if any. */
+export async function leave(account?: string) {
+  $closeNearFieldDoorOpen()
+  removeStored(...personalKeys)
+  if (account) $editUserInfo('phone', account)
+  void $sdkUtil.exitVPhoneServer()
+  await restartAt('/sub-package/pages/login/login')
+}
+
+export async function signOut() {
+  const question = {
+    content: $t('mine.if-logout', '您是否要退出'),
+    confirmText: $t('mine.confirm', '确定'),
+  }
+  if (!(await showModal(question))) return
+  const { code, msg } = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId })
+  if (code === 0) $showToast(msg)
+  if (code !== noAnswer) await leave()
+}
