@@ -24,7 +24,7 @@ export async function getDeviceConfig(device: Device, showSuccess = false, showU
     failure: ['failed_get_dev_info', '获取设备系统信息失败'],
     missing: ['no_support', '当前app不支持获取设备系统信息功能'],
   }
-  const answer = await operate('getDeviceConfig', [device], showUi ? course : {})
+  const answer = await operate('getDeviceConfig', [device], showUi ? course : { isQuiet: true })
   if (answer?.data?.deviceDate) answer.data.deviceDate = getFormatTimeStr(answer.data.deviceDate)
   return answer
 }
@@ -151,6 +151,7 @@ export const setNBNetworkSetting = (...args: Parameters<DeviceMethods['setNBNetw
 export const getSimstatus = (device: Device, showUi = false) =>
   operate('getSimstatus', [device], {
     missing: ['no_support', '当前app不支持获取sim卡信息功能'],
+    isQuiet: !showUi,
     ...(showUi && {
       busy: ['card_reading', ''],
       success: ['acquire_success', '获取成功'],

@@ -228,7 +228,7 @@ export const deviceUpgradeByNetwork = (device: Device, address: string) =>
  * nothing. Of a device that doesn't keep records for the server, it gives the answer.
  */
 export async function getRecentOpenDoorRecordFromDevice(device: Device) {
-  const answer = await operate('getRecentOpenDoorRecordFromDevice', [device], {})
+  const answer = await operate('getRecentOpenDoorRecordFromDevice', [device], { isQuiet: true })
   if (Number(device.isSupportGetOpenDoorRecord) !== 1) return answer
   if (answer?.data?.length) await addBluetoothOpenDoorRecord(filterOpenDoorType(answer.data, device))
 }

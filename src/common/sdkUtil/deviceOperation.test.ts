@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
 import * as navigation from '@/navigation'
-import { feedback } from '@/navigation/dialogs'
+import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored } from '@/platform/storage'
 import { $sdkUtil } from '.'
@@ -67,6 +67,15 @@ test('an app without the method says so', async () => {
   simulatedDoors.missing.add('modifyPwd')
   expect(await end(modifyPwd(device, passwords))).toBeUndefined()
   expect(toasts()).toEqual(['当前app不支持配置设备IP地址功能'])
+})
+
+test.each([true, false])('what follows an opening disturbs nobody, Bluetooth on: %s', async (isOn) => {
+  runOn('android', 'Android 12')
+  simulatedDoors.bluetoothOn = isOn
+  await end($sdkUtil.getRecentOpenDoorRecordFromDevice(device))
+  await end($sdkUtil.getDeviceConfig(device, false, false))
+  await end(getSimstatus(device))
+  expect([...indicators(), ...toasts(), ...dialogs]).toEqual([])
 })
 
 test("a device's clock is read and set", async () => {

@@ -23,7 +23,7 @@ export interface Course {
   /** Answers that are more than one: false for all but the last. */
   isLast?: (answer: PluginAnswer) => boolean
   isSuccess?: (code: number) => boolean
-  /** An identity card lies on a device: the user isn't asked to switch Bluetooth on or to let the app see it. */
+  /** The user isn't asked to switch Bluetooth on or to let the app see nearby devices. */
   isQuiet?: boolean
 }
 

@@ -113,7 +113,6 @@ export interface OpenResult {
 
 async function open(door: DoorRole, nearField: boolean, showUi: boolean): Promise<OpenResult | undefined> {
   door.keyType = door.ekeyType
-  if (!(await mayReachDevices())) return
   if (nearField && openedJustNow(door)) return
 
   if (!nearField && showUi) $showLoading($t('open_door', '正在开门...'), true)
@@ -148,8 +147,8 @@ function failureText(code: number, nearField: boolean) {
   const known = { 11: $t('devkey_error', 'devKey检测错误'), 48: $t('connect_timeout', '通信连接超时') }[code]
   const hint = androidVersion() >= 12 ? '(请检查附近的设备权限是否开启)' : ''
   if (known) return known + hint
-  const text = $t(`bt_error_code${code}`, nearField ? '近场开门失败' : '开门失败')
-  return `${text}(code: ${code})`
+  const failed = nearField ? $t('open_fail_near_field', '近场开门失败') : $t('open_fail', '开门失败')
+  return `${$t(`bt_error_code${code}`, failed)}(code: ${code})`
 }
 
 /**
@@ -160,7 +159,9 @@ export async function bluetoothOpenDoor(
   door: DoorRole,
   showUi = true,
 ): Promise<OpenResult | AdapterFailure | undefined> {
-  return (await bluetoothFailure(true)) ?? open(door, false, showUi)
+  const failure = await bluetoothFailure(true)
+  if (failure) return failure
+  if (await mayReachDevices()) return open(door, false, showUi)
 }
 
 export interface OneKeyOptions {
@@ -185,7 +186,7 @@ export async function oclickOneKeyOpen(
     if (showUi) void askForBluetooth()
     return
   }
-  const busyText = showUi ? '正在开门...' : undefined
+  const busyText = showUi ? $t('open_door', '正在开门...') : undefined
   const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
   if (showUi) $hideLoading()
   if (!nearest) return

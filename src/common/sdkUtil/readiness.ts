@@ -55,7 +55,7 @@ async function offerBluetooth({ errCode }: AdapterFailure) {
 /** Android 12 and later ask the user whether the app may see nearby devices. */
 export async function mayReachDevices() {
   if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
-  $showLoading('加载中...')
+  $showLoading($t('loading', '加载中...'))
   const slow = setTimeout($showToast, 5000, '无法获取到设备权限')
   const answer = await permissionPlugin.ask('obtainBluetoothpermission', [])
   clearTimeout(slow)
@@ -67,11 +67,12 @@ export async function mayReachDevices() {
 
 async function offerPermission() {
   const content = '需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？'
-  if (await showModal({ title: '温馨提示', content })) gotoAppPermissionSetting()
+  if (await showModal({ title: $t('kind_tips', '温馨提示'), content })) gotoAppPermissionSetting()
 }
 
 /** Android finds devices only while its location service is on. The scan doesn't wait for the user's answer. */
 export async function remindOfLocation() {
   if (androidVersion() < 10 || (await checkSystemEnableLocation())) return
-  if (await showModal({ title: '温馨提示', content: '请打开定位服务功能' })) gotoSystemLocationSetting()
+  if (await showModal({ title: $t('kind_tips', '温馨提示'), content: '请打开定位服务功能' }))
+    gotoSystemLocationSetting()
 }
