@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
 import { dialogs, feedback } from '@/navigation/dialogs'
+import { openAdapter } from '@/platform/bluetoothAdapter'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $getUserInfo, $removeUserInfo, type DoorRole } from '@/records'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
+
+vi.mock(import('@/platform/bluetoothAdapter'), { spy: true })
 
 await setLocale('zh-CN')
 
@@ -126,6 +129,17 @@ test.each([
   simulatedDoors.bluetoothOn = false
   await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))
   expect(dialogs[0]?.modal?.content).toBe(content)
+})
+
+test.each<[string, () => Promise<unknown>]>([
+  ['one door', () => $sdkUtil.bluetoothOpenDoor(door('1700000001'))],
+  ['the nearest door', () => $sdkUtil.oclickOneKeyOpen({ scanTime: 1300 })],
+])('a browser sends the user to the app for %s', async (_, open) => {
+  $editUserInfo('devList-201', [door('1700000001')])
+  vi.mocked(openAdapter).mockResolvedValueOnce({ errCode: 10002, errMsg: '' })
+  await end(open())
+  expect(feedback.toast?.title).toBe('请前往APP使用此功能')
+  expect(dialogs).toEqual([])
 })
 
 test('Android 12 asks for nearby devices first', async () => {

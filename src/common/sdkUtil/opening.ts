@@ -2,7 +2,7 @@
 import { $isEmpty, $sortBy } from '@/common/format'
 import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast, showModal } from '@/navigation'
-import { openAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
+import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
 import { $editUserInfo, $getAppInfo, $getUserInfo, type DoorRole } from '@/records'
@@ -182,10 +182,7 @@ export async function oclickOneKeyOpen(
   const doors = user?.[`devList-${communityId}`]
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
   if (!doors || (!doors.length && showUi)) return refuse($t('cannot_get_door', '无法获取绑定门禁'))
-  if (!$getAppInfo().bluetoothAdapterStatus && (await openAdapter())) {
-    if (showUi) void askForBluetooth()
-    return
-  }
+  if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
   const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
   if (showUi) $hideLoading()

@@ -21,22 +21,23 @@ export const iosVersionAbove = (digits: number) =>
   isIos() && $parseFloat($getAppInfo().systemInfo!.system) > digits
 
 const notAllowed = 10000
-const switchedOff = 10001
 const inBrowser = 10002
 
 /**
- * Opens the Bluetooth adapter; gives the failure when it can't be opened. With `prompt` the user is offered to
- * switch it on, and starts the operation anew afterwards.
+ * Opens the Bluetooth adapter; gives the failure when it can't be opened. With `prompt` the user is asked to switch
+ * it on, and starts the operation anew afterwards.
  */
-export async function bluetoothFailure(prompt: boolean): Promise<AdapterFailure | undefined> {
+export async function bluetoothFailure(
+  prompt: boolean,
+  askForIt: (failure: AdapterFailure) => unknown = offerBluetooth,
+) {
   const failure = await openAdapter()
-  if (failure && prompt) void offerBluetooth(failure)
+  if (failure?.errCode === inBrowser && prompt) $showToast($t('goto_app_use', '请前往APP使用此功能'))
+  else if (failure && prompt) void askForIt(failure)
   return failure
 }
 
 async function offerBluetooth({ errCode }: AdapterFailure) {
-  if (errCode === inBrowser) $showToast($t('goto_app_use', '请前往APP使用此功能'))
-  if (errCode !== notAllowed && errCode !== switchedOff) return
   const wanted = await showModal({
     title: $t('kind_tips', '温馨提示！'),
     content: iosVersionAbove(1300)
