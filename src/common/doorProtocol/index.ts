@@ -3,8 +3,9 @@ import { $hideLoading, $showLoading, $showToast } from '@/navigation'
 import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/bluetooth'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { $showLog } from '@/platform/log'
-import { $getAppInfo } from '@/records'
-import { $parseFloat, $sortBy } from '../format'
+import { $sortBy } from '../format'
+import { iosVersionAbove } from '../sdkUtil/readiness'
+import { isIos } from '../sdkUtil/start'
 import { exchange, phoneFailure, wait, type Result } from './conversation'
 import { openFrame, type DoorKeys } from './frames'
 import { addOpenEvent } from './server'
@@ -29,7 +30,6 @@ export interface DoorRequest extends DoorKeys {
   RSSI?: number
 }
 
-const isIos = () => $getAppInfo().systemInfo?.platform.includes('ios') ?? false
 const strongestFirst = $sortBy('RSSI', false)
 
 const scanTime = 1500
@@ -39,7 +39,7 @@ const unknownSignal = 127
 /** Every door device in range, the strongest signal first. */
 export async function scanDevices(): Promise<Result & { data?: FoundDoor[] }> {
   if (await openAdapter()) {
-    const mayBeForbidden = isIos() && $parseFloat($getAppInfo().systemInfo!.system) > 120
+    const mayBeForbidden = iosVersionAbove(120)
     const errMsg = mayBeForbidden
       ? '请打开手机蓝牙，并打开设置-微信-允许“微信”访问蓝牙，再杀掉微信，重新打开微信'
       : '初始化蓝牙失败，请打开手机蓝牙，再杀掉微信，重新打开微信'
