@@ -2,7 +2,7 @@
 import { $t } from '@/locale'
 import { $showLoading, $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
-import { bluetoothPlugin, type Device, type PluginAnswer } from '@/platform/makerPlugins'
+import { bluetoothPlugin, hasMakerPlugins, type Device, type PluginAnswer } from '@/platform/makerPlugins'
 import { failureText, meaningAnd, operate, textOf, type Text } from './deviceOperation'
 import { addBluetoothOpenDoorRecord, filterOpenDoorType } from './openRecords'
 
@@ -162,6 +162,7 @@ export const readEID = (device: Device) =>
 
 /** Signs the door plug-in in to the server, after the user's own sign-in. */
 export async function bluetoothlogin(account: string, server: string, appId: string, appSecret: string) {
+  if (!hasMakerPlugins) return
   const answer = await bluetoothPlugin.ask('loginServer', [{ server, appId, appSecret, account }])
   if (answer) $showLog('door plug-in signed in', answer.errorCode)
   else $showToast('当前app不支持蓝牙登录功能')

@@ -1,7 +1,7 @@
 // Door stations call over the maker's intercom: signing in to it, calling a door, and doors that may not call.
 import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast } from '@/navigation'
-import { intercomPlugin, type PluginAnswer } from '@/platform/makerPlugins'
+import { hasMakerPlugins, intercomPlugin, type PluginAnswer } from '@/platform/makerPlugins'
 import { uniEnvConfigParams } from '@/settings'
 
 const errors: Record<number, readonly [key: string, fallback: string]> = {
@@ -56,6 +56,7 @@ function showFailure({ errorCode }: PluginAnswer, key: string, fallback: string)
 
 /** Signs in to the intercom with the user's phone number, after every sign-in to the app. */
 export async function loginVPhoneServer(account: string) {
+  if (!hasMakerPlugins) return
   const { appId, appSecret, vphoneServerIp, vphoneServerPort } = uniEnvConfigParams
   const signIn = { account, appId, appSecret, loginType: 1, vphoneServerIp, vphoneServerPort }
   const answer = await intercomPlugin.ask('loginVPhoneServer', [signIn])
