@@ -199,7 +199,7 @@ async function openNearest(door: DoorRole, nearField: boolean, showUi: boolean) 
 const askForBluetooth = () =>
   showModal({
     content: iosVersionAbove(1200)
-      ? $t('bluetooth_author', '请打开手机蓝牙，并打开设置-微信-蓝牙进行授权')
+      ? $t('bluetooth_author', '请打开手机蓝牙，并打开设置-Hestrel-蓝牙进行授权')
       : $t('open_bluetooth', '请打开蓝牙'),
     confirmText: $t('confirm', '确认'),
     cancelText: $t('cancel', '取消'),
