@@ -112,10 +112,11 @@ test('a request that says so expires without a word', async () => {
 })
 
 test.each([
-  ['token-a', { code: 1028 }],
-  ['token-a', { code: 0, data: { name: 'first user' } }],
-  ['', { code: 1028 }],
-])('a late answer to an earlier user reaches nobody: “%s” %j', async (accessToken, body) => {
+  ['token-a', { code: 1028 }, 0],
+  ['token-a', { code: 0, data: { name: 'first user' } }, 0],
+  ['', { code: 1028 }, 0],
+  ['', { code: 0, data: { name: 'platform' } }, 1],
+])('a late answer to an earlier user reaches nobody: “%s” %j', async (accessToken, body, times) => {
   store('userInfo', { accessToken })
   let arrive!: (response: Response) => void
   fetched.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
@@ -124,7 +125,7 @@ test.each([
   store('userInfo', { accessToken: 'token-b' })
   arrive(new Response(JSON.stringify(body)))
   await ended
-  expect(success).not.toHaveBeenCalled()
+  expect(success).toHaveBeenCalledTimes(times)
   expect(readStored('userInfo')).toEqual({ accessToken: 'token-b' })
 })
 

@@ -116,12 +116,15 @@ function request<T>(options: RequestOptions<T>): void {
 
   function handle(body: unknown) {
     if (shows) $hideLoading()
-    // Somebody has signed in or out since: the answer is nobody's any more.
-    if (token !== $getUserToken()) return
+    const isOutdated = token !== $getUserToken()
+    // The user who asked has signed out since: the answer is nobody's any more.
+    if (token && isOutdated) return
     if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
     const answer = body as unknown as Answer<T>
-    if (expiredCodes.includes(answer.code))
-      return expire(answer, options as RequestOptions, isForceLogin === true)
+    if (expiredCodes.includes(answer.code)) {
+      if (!isOutdated) expire(answer, options as RequestOptions, isForceLogin === true)
+      return
+    }
     options.success?.(answer)
     if (answer.code === undefined) {
       if (answer.status === 404) $showToast('接口地址找不到')

@@ -41,8 +41,8 @@ export async function scanDevices(): Promise<Result & { data?: FoundDoor[] }> {
   if (await openAdapter()) {
     const mayBeForbidden = iosVersionAbove(120)
     const errMsg = mayBeForbidden
-      ? '请打开手机蓝牙，并打开设置-微信-允许“微信”访问蓝牙，再杀掉微信，重新打开微信'
-      : '初始化蓝牙失败，请打开手机蓝牙，再杀掉微信，重新打开微信'
+      ? '请打开手机蓝牙，并打开设置-Hestrel-允许“Hestrel”访问蓝牙，再关闭Hestrel，重新打开'
+      : '初始化蓝牙失败，请打开手机蓝牙，再关闭Hestrel，重新打开'
     $showToast(errMsg, 'none', 5000)
     return { errCode: mayBeForbidden ? 11 : 12, errMsg }
   }
