@@ -1,11 +1,19 @@
 import type { Handlers } from './reply.ts'
 import { account } from './families/account.ts'
+import { cards } from './families/cards.ts'
+import { communityLife } from './families/communityLife.ts'
 import { doorPages } from './families/doorPages.ts'
 import { doors } from './families/doors.ts'
 import { feedback } from './families/feedback.ts'
 import { home } from './families/home.ts'
+import { households } from './families/households.ts'
+import { intercom } from './families/intercom.ts'
+import { parking } from './families/parking.ts'
+import { payments } from './families/payments.ts'
 import { platform } from './families/platform.ts'
+import { propertyStaff } from './families/propertyStaff.ts'
 import { publicDoors } from './families/publicDoors.ts'
+import { visitors } from './families/visitors.ts'
 
 /** Every operation that the stand-in server answers, by its path. */
 export const handlers: Handlers = {
@@ -16,4 +24,12 @@ export const handlers: Handlers = {
   ...doors,
   ...doorPages,
   ...publicDoors,
+  ...households,
+  ...propertyStaff,
+  ...intercom,
+  ...visitors,
+  ...payments,
+  ...parking,
+  ...cards,
+  ...communityLife,
 }

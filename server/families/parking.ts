@@ -1,0 +1,4 @@
+import type { Handlers } from '../reply.ts'
+
+// Car parks, lanes, fees and coupons.
+export const parking: Handlers = {}

@@ -1,0 +1,4 @@
+import type { Handlers } from '../reply.ts'
+
+// Bills, pre-deposits, invoices and the membership.
+export const payments: Handlers = {}
