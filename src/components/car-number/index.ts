@@ -1,1 +1,2 @@
 export { default as CarNumber } from './CarNumber.vue'
+export { default as PlateField } from './PlateField.vue'
