@@ -33,7 +33,7 @@ export default defineConfig({
   plugins: [
     deploymentSettings(),
     vue(),
-    Components({ dirs: [], dts: false, resolvers: [vantControl] }),
+    Components({ dirs: ['src/components'], dts: false, resolvers: [vantControl] }),
     standInServer(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },

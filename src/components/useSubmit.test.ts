@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { stack } from '@/navigation'
+import { closePages, stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import type { Answer } from '@/request'
 import { openAsPage } from '@/test/page'
@@ -29,7 +29,8 @@ beforeEach(async () => {
           [name.value.length < 5, 'too long'],
         ],
         send,
-        leaveWith: 'sent',
+        say: 'sent',
+        leave: closePages,
       })
       return () => h('p')
     }),

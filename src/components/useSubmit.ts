@@ -1,41 +1,55 @@
 import { ref } from 'vue'
-import { $showToast, useClosePage } from '@/navigation'
+import { $t } from '@/locale'
+import { $showToast, showModal, useIsOnTop } from '@/navigation'
 import type { Answer } from '@/request'
 
-interface Submission<Data> {
+export interface Submission<Args extends unknown[], Data> {
   /** In their order: what must hold, and what the user is told when it doesn't. Nothing is sent then. */
-  checks?: () => [holds: unknown, message: string][]
-  /** Sends the form. Giving nothing means that the user changed their mind. */
-  send: () => Promise<Answer<Data> | undefined>
-  /** What follows once the server has taken it. */
-  success?: (data: Data) => unknown
-  /** Shown after that; when the user has read it, the page closes. */
-  leaveWith?: string
+  checks?: (...args: Args) => [holds: unknown, message: string][]
+  /** The question that the user must say yes to first. */
+  asks?: string | ((...args: Args) => string)
+  /** Asks the server. Giving nothing means that the user changed their mind. */
+  send: (...args: Args) => Promise<Answer<Data> | undefined>
+  /** What follows at once when the server has taken it. */
+  success?: (data: Data, ...args: Args) => unknown
+  /** Told then: a text, or one made of the server's own words. */
+  say?: string | ((msg: string) => string)
+  /** Closes or replaces the page, when the user has read that and is still here. */
+  leave?: () => unknown
 }
 
 const readingTime = 1500
 
 /**
- * The way of a form: `@click="submit"` and `:loading="busy"` on its button. It is sent once, however often the
- * user taps.
+ * The end of a form, and every other action that changes something. It runs once, however often the user taps:
+ * `busy` is for its buttons. `submit` hands what it is given to all the functions.
  */
-export function useSubmit<Data = unknown>({ checks, send, success, leaveWith }: Submission<Data>) {
+export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
+  const { checks, asks, send, success, say, leave } = submission
   const busy = ref(false)
-  const closePage = useClosePage()
+  const isOnTop = useIsOnTop()
 
-  async function submit() {
-    if (busy.value) return
-    const failed = checks?.().find(([holds]) => !holds)
+  async function run(args: Args) {
+    const failed = checks?.(...args).find(([holds]) => !holds)
     if (failed) return $showToast(failed[1])
+    const content = typeof asks === 'function' ? asks(...args) : asks
+    if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
+
+    const answer = await send(...args)
+    if (answer?.code !== 0) return
+    await success?.(answer.data, ...args)
+    const text = typeof say === 'function' ? say(answer.msg) : say
+    if (text) $showToast(text)
+    if (!leave) return
+    if (text) await new Promise((read) => setTimeout(read, readingTime))
+    if (isOnTop.value) await leave()
+  }
+
+  async function submit(...args: Args) {
+    if (busy.value) return
     busy.value = true
     try {
-      const answer = await send()
-      if (answer?.code !== 0) return
-      await success?.(answer.data)
-      if (leaveWith === undefined) return
-      $showToast(leaveWith)
-      await new Promise((resolve) => setTimeout(resolve, readingTime))
-      closePage()
+      await run(args)
     } finally {
       busy.value = false
     }

@@ -35,6 +35,8 @@ export interface Modal {
   cancelText?: string
   /** False for a message with one button. */
   showCancel?: boolean
+  /** Can't be undone: the keyboard begins on the way back. */
+  isFinal?: boolean
 }
 
 export interface ActionSheet {
@@ -43,26 +45,40 @@ export interface ActionSheet {
   cancelText?: string
 }
 
+/** Asks for one text, such as a reason. */
+export interface Prompt<Answer extends { code: number } = { code: number }> {
+  title: string
+  placeholder?: string
+  value?: string
+  required?: boolean
+  /** How many letters it may have. */
+  maxlength?: number
+  confirmText?: string
+  /** The window stays, with the text, until this gives `code` 0. */
+  send: (text: string) => Promise<Answer | undefined>
+}
+
 export interface OpenDialog {
   id: number
   modal?: Modal
   sheet?: ActionSheet
-  /** Confirm is 0; of a sheet, the chosen item's place. Nothing when the user cancelled. */
-  close(choice?: number): void
+  prompt?: Prompt
+  /** Confirm is 0; of a sheet, the chosen item's place; of a prompt, the answer. Nothing when the user cancelled. */
+  close(choice?: unknown): void
 }
 
 export const dialogs = shallowReactive<OpenDialog[]>([])
 let lastId = 0
 
-function openDialog(content: Pick<OpenDialog, 'modal' | 'sheet'>) {
-  return new Promise<number | undefined>((resolve) => {
+function openDialog<Choice>(content: Pick<OpenDialog, 'modal' | 'sheet' | 'prompt'>) {
+  return new Promise<Choice | undefined>((resolve) => {
     const dialog: OpenDialog = {
       ...content,
       id: ++lastId,
       close(choice) {
         const at = dialogs.indexOf(dialog)
         if (at >= 0) dialogs.splice(at, 1)
-        resolve(choice)
+        resolve(choice as Choice | undefined)
       },
     }
     dialogs.push(dialog)
@@ -73,4 +89,8 @@ function openDialog(content: Pick<OpenDialog, 'modal' | 'sheet'>) {
 export const showModal = async (modal: Modal) => (await openDialog({ modal })) === 0
 
 /** Offers a choice, and gives the place of the chosen item or nothing. */
-export const showActionSheet = (sheet: ActionSheet) => openDialog({ sheet })
+export const showActionSheet = (sheet: ActionSheet) => openDialog<number>({ sheet })
+
+/** Asks for a text and sends it; gives the answer that took it, or nothing when the user gave up. */
+export const showPrompt = <Answer extends { code: number }>(prompt: Prompt<Answer>) =>
+  openDialog<Answer>({ prompt: prompt as unknown as Prompt })

@@ -5,8 +5,10 @@ export {
   hideToast,
   showActionSheet,
   showModal,
+  showPrompt,
   type ActionSheet,
   type Modal,
+  type Prompt,
 } from './dialogs'
 export {
   onBackPress,
@@ -18,8 +20,10 @@ export {
   setPageTitle,
   useClosePage,
   useIsOnTop,
+  usePageFailure,
   usePageTitle,
   useQuery,
+  useTitleBar,
 } from './page'
 export { readAddress, readRecord, writeAddress, type Query } from './query'
 export type { PagePath } from './routes'

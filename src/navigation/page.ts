@@ -10,7 +10,7 @@ import {
   type WatchSource,
 } from 'vue'
 import type { Query } from './query'
-import { closePage, topPage, type OpenPage, type PageEvents } from './stack'
+import { closePage, topPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
@@ -38,6 +38,31 @@ export function useClosePage() {
   return (delay = 0) => void setTimeout(() => closePage(page), delay)
 }
 
+/**
+ * For a page that can't show anything yet: gives a function that tells the user so and offers to try again. It
+ * settles when the user does.
+ */
+export function usePageFailure() {
+  const page = ownPage()
+  return () =>
+    new Promise<void>((resolve) => {
+      page.askAgain = () => {
+        page.askAgain = undefined
+        resolve()
+      }
+    })
+}
+
+/** What the title bar of the calling page has besides its title. */
+export function useTitleBar({ back, ...bar }: TitleBar & { back?: () => unknown }) {
+  ownPage().bar = bar
+  if (back)
+    onBackPress(() => {
+      void back()
+      return true
+    })
+}
+
 /** Sets the title of the calling page; from outside a page's setup, of the page on top. */
 export function setPageTitle(title: string) {
   const page = (hasInjectionContext() && inject(pageKey, undefined)) || topPage()
@@ -58,7 +83,10 @@ function listenTo<Event extends keyof PageEvents>(event: Event) {
   }
 }
 
-/** The page shows: when it opens, when the user returns to it, and when the app comes to the foreground. */
+/**
+ * The page shows: when it opens, when the user returns to it, and when the app comes to the foreground. The
+ * listener learns whether the user returns.
+ */
 export const onShow = listenTo('show')
 export const onHide = listenTo('hide')
 export const onPageScroll = listenTo('scroll')

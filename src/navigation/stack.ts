@@ -10,8 +10,16 @@ import type { PagePath } from './routes'
 
 export type Pages = Partial<Record<PagePath, () => Promise<{ default: Component }>>>
 
+/** What a page adds to its title bar. */
+export interface TitleBar {
+  /** At the end of the bar. */
+  action?: { text: string; run: () => unknown }
+  /** Beside the arrow that leads back. */
+  backText?: string
+}
+
 export interface PageEvents {
-  show: () => void
+  show: (returns: boolean) => unknown
   hide: () => void
   scroll: (scrollTop: number) => void
   pullDownRefresh: () => unknown
@@ -30,6 +38,9 @@ export interface OpenPage {
   component: Component
   title: string
   refreshing: boolean
+  bar?: TitleBar
+  /** There while the page waits for the user to try its loading again. */
+  askAgain?: () => void
   listeners: Listeners
 }
 

@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Answer } from '@/request'
 import { usePagedList, type Rows } from './usePagedList'
 
-const page = vi.hoisted(() => ({ reachBottom: () => {}, pullDown: () => {} }))
+const page = vi.hoisted(() => ({ pullDown: () => {}, show: (_returns: boolean) => {} }))
 vi.mock('@/navigation', () => ({
-  onReachBottom: (more: () => void) => (page.reachBottom = more),
+  onShow: (show: () => void) => (page.show = show),
   onPullDownRefresh: (refresh: () => void) => (page.pullDown = refresh),
 }))
 
@@ -24,17 +24,17 @@ beforeEach(() => {
 
 test('one page at a time, a failed one again, until all rows are there', async () => {
   const list = usePagedList(load)
-  page.reachBottom()
+  void list.more()
   expect(load).toHaveBeenCalledTimes(1)
   await reply(0, 0, { list: [1, 2], totalCount: 3 })
-  page.reachBottom()
+  void list.more()
   await reply(1, 5)
   expect(list).toMatchObject({ rows: [1, 2], state: 'failed' })
-  page.reachBottom()
+  void list.more()
   expect(load.mock.calls.map(([currPage]) => currPage)).toEqual([1, 2, 2])
   await reply(2, 0, { list: [3], totalCount: 3 })
   expect(list).toMatchObject({ rows: [1, 2, 3], state: 'end' })
-  page.reachBottom()
+  void list.more()
   expect(load).toHaveBeenCalledTimes(3)
 })
 
@@ -49,11 +49,19 @@ test('rows and answers of an earlier choice are dropped', async () => {
   expect(list).toMatchObject({ rows: [7], state: 'end' })
 })
 
-test('a pull-down keeps the rows until the new ones are there', async () => {
-  const list = usePagedList(load)
-  await reply(0, 0, [1])
+test('reading anew keeps the rows and reaches as far as the user has come', async () => {
+  const list = usePagedList(load, { atShow: true })
+  await reply(0, 0, { list: [1], totalCount: 3 })
+  void list.more()
+  await reply(1, 0, { list: [2], totalCount: 3 })
+  page.show(false)
   page.pullDown()
-  expect(list.rows).toEqual([1])
-  await reply(1, 0, [2])
-  expect(list.rows).toEqual([2])
+  expect(load.mock.calls.map(([currPage]) => currPage)).toEqual([1, 2, 1, 2])
+  await reply(2, 0, { list: [5], totalCount: 2 })
+  await reply(3, 7)
+  expect(list).toMatchObject({ rows: [1, 2], state: 'more' })
+  page.show(true)
+  await reply(4, 0, { list: [5], totalCount: 2 })
+  await reply(5, 0, { list: [6], totalCount: 2 })
+  expect(list).toMatchObject({ rows: [5, 6], state: 'end', total: 2 })
 })

@@ -1,5 +1,5 @@
-import { reactive, shallowRef } from 'vue'
-import { onPullDownRefresh, onReachBottom } from '@/navigation'
+import { reactive, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onShow } from '@/navigation'
 import type { Answer } from '@/request'
 
 /** One page of rows, or a list that comes whole. */
@@ -7,62 +7,82 @@ export type Rows<Row> = { list: Row[]; totalCount?: number } | Row[]
 
 export interface PagedRows<Row> {
   rows: Row[]
+  /** How many rows the server counts, or those that are here. */
+  total: number
   state: 'loading' | 'more' | 'end' | 'failed'
   /** Asks for the next page, or again for the one that failed. */
   more(): Promise<void>
   /** Starts anew after another choice: the rows of the earlier one go at once. */
   restart(): Promise<void>
-  /** The same choice again: its rows stay until the new ones are there. */
+  /** The same choice again, as far as the user has come: the rows stay until the new ones are there. */
   refresh(): Promise<void>
 }
 
+interface Options {
+  /** Reads anew whenever the user returns to the page. */
+  atShow?: boolean
+  /** False for a list in a part of the page that refreshes it itself. */
+  followsPage?: boolean
+}
+
 /**
- * The rows of a list that the server gives page by page, from 1. It loads the first page at once, the next when
- * the user reaches the end, and refreshes on a pull-down. An answer to an earlier choice is dropped. A list in a
- * part of the page that isn't always shown has `followsPage` false and is told by that part.
+ * The rows of a list that the server gives page by page, from 1, or whole where `load` takes no page. It loads the
+ * first page at once; `PagedList` asks for more as the user comes near the end. An answer to an earlier choice is
+ * dropped.
  */
 export function usePagedList<Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
-  { startsAtOnce = true, followsPage = true } = {},
+  { atShow = false, followsPage = true }: Options = {},
 ): PagedRows<Row> {
   const rows = shallowRef<Row[]>([])
-  let currPage = 0
+  const total = ref(0)
+  const comesWhole = load.length === 0
+  /** Pages that are here. */
+  let pages = 0
   let round = 0
 
-  async function fetchPage() {
+  /** Asks for these pages and puts their rows behind the first ones that are here. */
+  async function fetchPages(first: number, last: number) {
     const own = round
+    const before = list.state === 'end' ? 'end' : 'more'
     list.state = 'loading'
-    const { code, data } = await load(currPage + 1)
+    const asked = Array.from({ length: last - first + 1 }, (_, at) => load(first + at))
+    const answers = await Promise.all(asked)
     if (own !== round) return
-    if (code !== 0) return void (list.state = 'failed')
-    const page = Array.isArray(data) ? data : (data?.list ?? [])
-    rows.value = currPage === 0 ? page : [...rows.value, ...page]
-    currPage++
-    const total = Array.isArray(data) ? page.length : (data?.totalCount ?? Infinity)
-    list.state = page.length === 0 || rows.value.length >= total ? 'end' : 'more'
+    if (answers.some(({ code }) => code !== 0)) {
+      // Rows read earlier still stand when reading them anew fails.
+      list.state = first <= pages ? before : 'failed'
+      return
+    }
+    const read = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
+    rows.value = [...(first === 1 ? [] : rows.value), ...read.flat()]
+    pages = last
+    const { data } = answers.at(-1)!
+    const counted = comesWhole || Array.isArray(data) ? rows.value.length : data?.totalCount
+    total.value = counted ?? rows.value.length
+    list.state = read.at(-1)!.length === 0 || rows.value.length >= (counted ?? Infinity) ? 'end' : 'more'
   }
 
   const list = reactive({
     rows,
+    total,
     state: 'more',
     async more() {
-      if (list.state === 'more' || list.state === 'failed') await fetchPage()
+      if (list.state === 'more' || list.state === 'failed') await fetchPages(pages + 1, pages + 1)
     },
     restart() {
       rows.value = []
+      pages = 0
       return list.refresh()
     },
     refresh() {
       round++
-      currPage = 0
-      return fetchPage()
+      return fetchPages(1, Math.max(pages, 1))
     },
   }) as PagedRows<Row>
 
-  if (followsPage) {
-    onReachBottom(() => void list.more())
-    onPullDownRefresh(() => list.refresh())
-  }
-  if (startsAtOnce) void list.restart()
+  if (followsPage) onPullDownRefresh(() => list.refresh())
+  if (atShow) onShow((returns) => returns && list.refresh())
+  void list.restart()
   return list
 }

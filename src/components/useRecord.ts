@@ -1,0 +1,33 @@
+import { shallowRef, type Ref } from 'vue'
+import { onPullDownRefresh, onShow, usePageFailure } from '@/navigation'
+import type { Answer } from '@/request'
+
+/**
+ * What a page is about. `const { record, reload } = await useRecord(() => fetchBill(id))` lets the page wait until
+ * the record is there, so it is never empty; where it can't be read, the user is offered to try again. It is read
+ * anew when the user returns and on a pull-down.
+ */
+export async function useRecord<Data>(
+  load: () => Promise<Answer<Data>>,
+  { atShow = true } = {},
+): Promise<{ record: Ref<NonNullable<Data>>; reload: () => Promise<void> }> {
+  const record = shallowRef<Data>()
+  const askAgain = usePageFailure()
+  let round = 0
+
+  async function reload() {
+    const own = ++round
+    const { code, data } = await load()
+    if (own === round && code === 0 && data !== undefined && data !== null) record.value = data
+  }
+
+  if (atShow) onShow((returns) => returns && reload())
+  onPullDownRefresh(reload)
+
+  await reload()
+  while (record.value === undefined) {
+    await askAgain()
+    await reload()
+  }
+  return { record: record as Ref<NonNullable<Data>>, reload }
+}
