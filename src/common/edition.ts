@@ -48,7 +48,7 @@ export function $getAppConfigI18n(brand: string) {
   return $t(brand, '') || $t(brand.replaceAll('-', '_'), '')
 }
 
-/** Such as "zh-cn". One that contains "cn" means a user in mainland China. */
+/** Such as "zh-cn". Whether that is simplified Chinese tells `$platformObj.isCN()`. */
 export function $getLanguageLowerCase() {
   const { language, systemInfo } = $getAppInfo()
   return (language ?? systemInfo?.language ?? '').toLowerCase()

@@ -1,4 +1,5 @@
 // What forms check before they send anything. Of several faults the user is told the first.
+import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { mobilePrefix } from './format'
 
@@ -83,8 +84,8 @@ export const $twCheckIDNumber = (text: string) => /^[A-KM-QT-XZ]\d{9}$/.test(tex
 export function $validatePassword(text: string): { valid: true } | { valid: false; message: string } {
   const kinds = [/[a-z]/, /[A-Z]/, /\d/, /[@$!%*?&.]/]
   if (!/^[a-z\d@$!%*?&.]{8,}$/i.test(text) || !kinds.every((kind) => kind.test(text)))
-    return { valid: false, message: '密码需8位以上，含大小写字母、数字和特殊字符' }
-  if (/(.)\1\1/.test(text)) return { valid: false, message: '密码包含连续重复字符' }
+    return { valid: false, message: $t('password_rule', '密码需8位以上，含大小写字母、数字和特殊字符') }
+  if (/(.)\1\1/.test(text)) return { valid: false, message: $t('password_repeats', '密码包含连续重复字符') }
   return { valid: true }
 }
 

@@ -62,5 +62,6 @@ export function rebuildAppInfo(phone: SystemInformation) {
 
 export const $platformObj = {
   isAndroid: () => $getAppInfo().systemInfo?.platform.includes('android') ?? false,
-  isCN: () => $getAppInfo().language?.toLowerCase().includes('cn') ?? false,
+  /** The app speaks simplified Chinese: most of these users have a mainland phone number. */
+  isCN: () => $getAppInfo().language?.toLowerCase() === 'zh-cn',
 }
