@@ -15,7 +15,7 @@ beforeEach(() => {
   const [user] = server.state.people
   user!.accessToken = 'token'
   $editUserInfo({ phone: user!.phone, accessToken: 'token' })
-  server.state.codes[user!.phone] = Date.now() + 1000
+  server.state.codes[user!.phone] = Date.now() + 60_000
   calls.length = 0
   simulatedDoors.onCall = (method) => calls.push(method)
 })

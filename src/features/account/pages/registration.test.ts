@@ -67,7 +67,7 @@ test.each([
   ['Hestrel.9', 'Hestrel.8', '密码不一致'],
   ['Hestrel.9', 'Hestrel.9', '密码设置成功，请登录'],
 ])('new password "%s", again "%s": %s', async (password, again, message) => {
-  server.state.codes[known] = Date.now() + 1000
+  server.state.codes[known] = Date.now() + 60_000
   const param = { email: known, verifyCode: '123456', type: '2' }
   const app = await open(writeAddress('/sub-package/pages/setting-password/setting-password', { param }))
   await app.find('[name=password]').setValue(password)
