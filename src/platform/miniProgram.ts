@@ -1,12 +1,23 @@
 // The companion mini-program, which lives in the chat app.
 import { uniEnvConfigParams } from '@/settings'
 import { openOutside } from './apps'
+import { chatApp } from './chatApp'
 import { inShell } from './shell'
 
 /** Opens a page of it by its address. False where the phone has no chat app, and in a browser. */
-export async function openMiniProgram(address: string) {
+export async function openMiniProgram(address: string, type = 0) {
   if (!inShell) return false
-  const [path = '', query = ''] = address.replace(/^\//, '').split('?')
-  const fields = { appid: uniEnvConfigParams.wxMiniAppId, path, query, env_version: 'release' }
-  return openOutside(`weixin://dl/business/?${new URLSearchParams(fields)}`)
+  const { wxMiniOriginalId: id, wxMiniAppId: appid } = uniEnvConfigParams
+  const app = id && (await chatApp())
+  if (app) {
+    return app.openMiniProgram({ id, path: address, type }).then(
+      () => true,
+      () => false,
+    )
+  }
+  const [, path = '', query = ''] = /^\/?([^?]*)\??(.*)$/s.exec(address)!
+  const fields = Object.entries({ appid, path, query, env_version: 'release' })
+  return openOutside(
+    `weixin://dl/business/?${fields.map(([name, text]) => `${name}=${encodeURIComponent(text)}`).join('&')}`,
+  )
 }

@@ -61,6 +61,11 @@ export const deploymentForms: Record<keyof DeploymentValues, RegExp | 'list'> = 
 export const baseSettings = {
   vphoneServerPort: '55060',
   launchMiniProgramType: 0,
+  /** The companion mini-program's account, by which the shell's "ChatApp" opens it. Empty: opened by a link. */
+  wxMiniOriginalId: '',
+  /** The mini-programs in which two payment platforms take the money. */
+  ppPayMiniAppId: '',
+  jilinBankMiniAppId: '',
 
   appName: 'hestrel',
   showAppName: 'Hestrel',

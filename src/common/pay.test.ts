@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs, feedback } from '@/navigation/dialogs'
+import { store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import { orderCall, pay, type PayRequest } from './pay'
+
+const chat = vi.hoisted(() => ({ pay: vi.fn<(order: unknown) => Promise<unknown>>() }))
+vi.mock('@/platform/chatApp', () => ({
+  chatSignInCode: async () => 'fresh-code',
+  chatApp: async () => chat,
+}))
+
+const beforePay = vi.fn<PayRequest['beforePay']>()
+const success = vi.fn()
+const fail = vi.fn()
+const parameters = { timeStamp: '1', nonceStr: 'n', package: 'p', paySign: 's' }
+const told = () => feedback.toast?.title
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  const { state } = startServer()
+  state.people[0]!.accessToken = 'token'
+  store('userInfo', { accessToken: 'token' })
+  feedback.toast = null
+  beforePay.mockResolvedValue(parameters)
+  chat.pay.mockResolvedValue('done')
+})
+afterEach(() => vi.useRealTimers())
+
+test('the community’s platform takes the money, and the order knows it', async () => {
+  const request = { communityId: '201', payPlat: 3, beforePay, success, fail }
+  await pay(request)
+  expect(beforePay).toHaveBeenCalledExactlyOnceWith('fresh-code', 1, request)
+  expect(request).toMatchObject({ payPlat: 1, supportPay: 1 })
+  expect(chat.pay).toHaveBeenCalledWith({ ...parameters, signType: 'MD5' })
+  expect(success).toHaveBeenCalledExactlyOnceWith('done')
+  expect([fail.mock.calls.length, feedback.loading]).toEqual([0, null])
+})
+
+test.each([
+  ['refused', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0],
+  ['without parameters', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0],
+  [
+    'cancelled',
+    () => chat.pay.mockRejectedValue(Object.assign(new Error(), { code: 'CANCELLED' })),
+    undefined,
+    1,
+  ],
+])('a payment %s is none', async (_, prepare, text, fails) => {
+  prepare()
+  await pay({ payPlat: 1, beforePay, success, fail })
+  expect(told()).toBe(text)
+  expect([success.mock.calls.length, fail.mock.calls.length, feedback.loading]).toEqual([0, fails, null])
+})
+
+test('a platform that stays silent frees the button, and may still report the payment', async () => {
+  vi.useFakeTimers()
+  let report!: (result: string) => void
+  chat.pay.mockReturnValue(new Promise((resolve) => (report = resolve)))
+  const paying = pay({ payPlat: 1, beforePay, success })
+  await vi.advanceTimersByTimeAsync(20000)
+  await paying
+  expect(feedback.loading).toBeNull()
+  report('late')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(success).toHaveBeenCalledExactlyOnceWith('late')
+})
+
+test('nothing is ordered without a platform, or before the user agrees to the community’s notice', async () => {
+  await pay({ communityId: '999', beforePay })
+  expect(told()).toBe('请配置支付平台')
+  const paying = pay({ communityId: '202', beforePay })
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  expect(dialogs[0]!.modal!.content).toMatch(/^园区缴费说明\n付款后/)
+  dialogs[0]!.close()
+  await paying
+  expect(beforePay).not.toHaveBeenCalled()
+})
+
+test('an order whose answer gets lost says so', async () => {
+  startServer().offline = true
+  const order = orderCall('/payConfig/app/getSupportPay', {}, { lost: '请求获取支付参数出错' })
+  await expect(order('code', 1)).rejects.toBe('请求获取支付参数出错')
+})

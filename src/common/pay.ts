@@ -1,0 +1,263 @@
+// Every payment of the app: the community's platform is asked for, its notice on fees shown, the order made, and the
+// platform takes the money.
+import DOMPurify from 'dompurify'
+import { $t } from '@/locale'
+import {
+  $hideLoading,
+  $showLoading,
+  $showToast,
+  openAddress,
+  openPage,
+  showModal,
+  writeAddress,
+} from '@/navigation'
+import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
+import { openMiniProgram } from '@/platform/miniProgram'
+import { simulatesPhone } from '@/platform/shell'
+import { ask, noAnswer, notSignedIn } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+
+export interface FeeNotice {
+  time: string
+  location: string
+  reminderPayInfo: string
+  reminderPayInfoHtml: string
+}
+
+/** `pay` completes the request that it is given, and hands it to `beforePay`. */
+export interface PayRequest {
+  /** Whose platform takes the money. Without it `payPlat` decides. */
+  communityId?: string | number
+  payPlat?: number
+  /** What orders send as `payType`. */
+  supportPay?: number | string
+  jsCode?: string
+  /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
+  beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
+  success?: (result: unknown) => unknown
+  /** Without it the user is told why. */
+  fail?: (failure: unknown) => unknown
+  /** Shows the community's notice in the page's own way. True goes on. */
+  showPaymentFeeConfirm?: (notice: FeeNotice) => boolean | Promise<boolean>
+}
+
+/** Thrown by a `beforePay` after which there is nothing left to pay or to say. */
+export const ended = Symbol('ended')
+
+/** The words of a failure, whoever brought it. */
+export function failureText(failure: unknown): string {
+  if (typeof failure === 'string') return failure
+  const { msg, message, errMsg } = (failure ?? {}) as Record<string, string | undefined>
+  return msg || message || errMsg || ''
+}
+
+const patience = 20000
+
+/**
+ * Pays. The promise is for the button: it ends with the payment, 20 s after the order began at the latest. What
+ * follows a payment stands in `success`, which hears of it however late it ends.
+ */
+export async function pay(request: PayRequest): Promise<undefined> {
+  if (request.communityId) {
+    const platforms = await getSupportPayPlatformList(request.communityId, request)
+    if (!platforms) return
+    request.payPlat = platforms[0] && Number(platforms[0].payPlat)
+    request.supportPay = platforms[0]?.supportPay
+  }
+  const channel = channels[request.payPlat!]
+  if (!channel) return void $showToast('请配置支付平台')
+  request.jsCode = lastCode
+  $showLoading($t('loading', '加载中...'), true)
+  await Promise.race([settle(request, channel), new Promise((resolve) => setTimeout(resolve, patience))])
+  $hideLoading()
+}
+
+async function settle(request: PayRequest, channel: Channel) {
+  let result: unknown
+  try {
+    result = await channel(request)
+  } catch (failure) {
+    if (failure === ended) return
+    if (request.fail) return void request.fail(failure)
+    return $showToast(failureText(failure) || '支付过程发生错误，请重试')
+  }
+  request.success?.(result)
+}
+
+interface Platform {
+  payPlat: number
+  supportPay?: number | string
+  /** The community's notice on fees, as HTML. */
+  annmContent?: string
+}
+
+/** The platforms of a community, once the user has agreed to its notice; nothing when they haven't. */
+export async function getSupportPayPlatformList(
+  communityId: string | number,
+  request: Pick<PayRequest, 'showPaymentFeeConfirm'> = {},
+): Promise<Platform[] | undefined> {
+  const path = '/payConfig/app/getSupportPay'
+  const { code, data } = await ask<Platform[]>(path, { communityId }, { isShowLoading: false })
+  if (code !== 0) return
+  const platforms = Array.isArray(data) ? data : []
+  const notice = platforms.find(({ annmContent }) => annmContent?.trim())?.annmContent
+  return !notice || (await confirmNotice(notice, request)) ? platforms : undefined
+}
+
+async function confirmNotice(
+  html: string,
+  { showPaymentFeeConfirm }: Pick<PayRequest, 'showPaymentFeeConfirm'>,
+) {
+  if (!showPaymentFeeConfirm) return showModal({ title: $t('hint', '提示'), content: plainText(html) })
+  try {
+    return await showPaymentFeeConfirm({
+      time: '',
+      location: '',
+      reminderPayInfo: '',
+      reminderPayInfoHtml: html,
+    })
+  } catch {
+    return false
+  }
+}
+
+const plainText = (html: string) => {
+  const lines = html.replace(/<(br|\/p|\/div|\/li)\b/gi, '\n$&')
+  const { textContent } = DOMPurify.sanitize(lines, { RETURN_DOM: true })!
+  return textContent!.replaceAll('\u00a0', ' ').trim()
+}
+
+/** Runs a payment and gives its result, or throws: `ended` where the user has been told, or pays elsewhere. */
+type Channel = (request: PayRequest) => Promise<unknown>
+
+/** For platforms that are reached without a sign-in of their own. */
+let lastCode = ''
+
+async function signInCode() {
+  try {
+    return await chatSignInCode()
+  } catch (error) {
+    $showToast(failureText(error) || '微信授权登录失败')
+    throw ended
+  }
+}
+
+const order = (request: PayRequest) => request.beforePay(request.jsCode!, request.payPlat!, request)
+
+/** The order's parameters, which must hold `needed`; else the user reads the reason, or `text`. */
+async function orderWith<Parameters>(request: PayRequest, needed: keyof Parameters, text: string) {
+  let reason: unknown
+  try {
+    const parameters = (await order(request)) as Parameters | undefined
+    if (parameters?.[needed]) return parameters
+  } catch (error) {
+    reason = error
+  }
+  if (reason !== ended) $showToast(failureText(reason) || text)
+  throw ended
+}
+
+async function payInChatApp(request: PayRequest) {
+  request.jsCode = await signInCode()
+  const parameters = await orderWith<ChatOrder>(request, 'paySign', '没有微信支付相关的参数')
+  const app = await chatApp()
+  try {
+    return await app!.pay({ ...parameters, signType: parameters.signType || 'MD5' })
+  } catch (error) {
+    const isCancelled = (error as { code?: string }).code === 'CANCELLED'
+    throw isCancelled ? { errMsg: $t('cancel_payment', '取消支付') } : error
+  }
+}
+
+/** Some platforms take the money in a mini-program of their own, which doesn't report back. */
+async function openProgram(id: string, path: string) {
+  const app = await chatApp()
+  if (!app) throw $t('no_support', '暂不支持该功能')
+  await app.openMiniProgram({ id, path, type: 0 })
+  throw ended
+}
+
+async function payAtPP(request: PayRequest) {
+  try {
+    const { pay_id } = await orderWith<{ pay_id: string }>(
+      request,
+      'pay_id',
+      '没有PP支付平台微信支付相关的参数',
+    )
+    await openProgram(
+      uniEnvConfigParams.ppPayMiniAppId,
+      `/external/payment/trade/create/index?pay_id=${pay_id}`,
+    )
+  } finally {
+    lastCode = await signInCode()
+  }
+}
+
+async function payAtJilinBank(request: PayRequest) {
+  const text = '没有吉林银行支付平台支付相关的参数'
+  const { token } = await orderWith<{ token: string }>(request, 'token', text)
+  await openProgram(uniEnvConfigParams.jilinBankMiniAppId, `pages/home/index?token=${token}`)
+}
+
+/** Its checkout is a web page. */
+async function payAtHitPay(request: PayRequest) {
+  const { url } = ((await order(request)) ?? {}) as { url?: string }
+  if (!url) throw $t('bt_error_code-10000', '操作失败')
+  if (!(await openPage('/pages/to-link/to-link', { url }))) throw $t('network', '网络已断开')
+  throw ended
+}
+
+/** By the code that the server gives each platform. Of cash the order itself is the record. */
+const channels: Partial<Record<number, Channel>> = {
+  1: payInChatApp,
+  3: order,
+  4: payAtPP,
+  9: payAtHitPay,
+  10: payInChatApp,
+  11: payAtJilinBank,
+}
+
+interface OrderOptions {
+  /** "POST" when not given. */
+  method?: string
+  /** What the user reads when no answer comes. */
+  lost?: string
+}
+
+/** The `beforePay` of a purchase: the server makes the order from these fields and tells how it is paid. */
+export const orderCall =
+  (path: string, fields: Record<string, unknown>, { method = 'POST', lost }: OrderOptions = {}) =>
+  async (jsCode: string, payPlat: number) => {
+    const { code, msg, data } = await ask<{ payParam?: unknown }>(
+      path,
+      { payPlat, jsCode, ...fields },
+      { method, isShowLoading: false, hasCallback: true },
+    )
+    if (code === 0) return data?.payParam
+    throw code === notSignedIn ? ended : (code === noAnswer && lost) || msg
+  }
+
+/**
+ * Hands a purchase to the companion mini-program, whose page of the same path pays it at once. It isn't encoded:
+ * the page there reads it so.
+ */
+export async function handOver(
+  path: string,
+  key: 'item' | 'payInfo',
+  purchase: Record<string, unknown>,
+  more: Record<string, string | number> = {},
+): Promise<undefined> {
+  if (simulatesPhone) {
+    const shown = 'accessToken' in purchase ? { ...purchase, accessToken: '***' } : purchase
+    const opens = await showModal({
+      title: '在小程序中支付',
+      content: `${path}\n${JSON.stringify(shown, null, 1)}`,
+      confirmText: '打开',
+    })
+    if (opens) await openAddress(writeAddress(path, { [key]: purchase, ...more }))
+    return
+  }
+  const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))
+  const opened = await openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
+  if (!opened) $showToast($t('no_support', '暂不支持该功能'))
+}
