@@ -2,20 +2,21 @@
 import { $authAccess, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
+import { menuPicture, type MenuEntry } from '@/components/menu'
 import { $t } from '@/locale'
 import type { PagePath } from '@/navigation'
 import type { HomeRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
+import { oneKeyOpen } from './oneKeyOpen'
 
-export interface MenuEntry {
-  text: string
-  icon: AppIconName
-  /** The name of its picture on the file server. */
-  picture: string
-  onClick: PagePath | `${PagePath}?${string}` | 'func:oneKeyOpen'
-}
-
-type Row = [...entry: [string, AppIconName, string, MenuEntry['onClick']], isShown: unknown]
+/** The picture is named as on the file server. */
+type Row = [
+  text: string,
+  icon: AppIconName,
+  picture: string,
+  onClick: PagePath | `${PagePath}?${string}` | (() => unknown),
+  isShown: unknown,
+]
 
 export const isOne = (value: unknown) => Number(value) === 1
 
@@ -67,7 +68,7 @@ function residentRows(home: HomeRecord): Row[] {
   // prettier-ignore
   return [
     [$t('my_house', '我的房屋'), 'home', 'my_house', '/sub-package1/pages/house-list/my-house-list', true],
-    [$t('one_key_open', '一键开门'), 'key', 'bluetooth', 'func:oneKeyOpen', isOne(on.isEnableOneKeyOpenDoorMenu) && opensDoors],
+    [$t('one_key_open', '一键开门'), 'key', 'bluetooth', () => oneKeyOpen(true), isOne(on.isEnableOneKeyOpenDoorMenu) && opensDoors],
     [$t('vis_authorization', '访客授权'), 'visitor', 'visitor_authorize', '/sub-package1/pages/vis/vis', unlessOff(on.isFunctionVisAuth)],
     [$t('video_door', '门口视频'), 'video', 'video', '/sub-package/pages/video-door/video-door', videoDoor],
     [$t('announcement', '物业公告'), 'megaphone', 'announcement', '/sub-package/pages/announce/announce', on.isAppAnnoMenu],
@@ -114,7 +115,7 @@ function staffRows(home: HomeRecord): Row[] {
 const toEntry = ([text, icon, picture, onClick]: Row): MenuEntry => ({
   text: $replaceText(text),
   icon,
-  picture,
+  picture: pictureOf(picture),
   onClick,
 })
 
@@ -143,10 +144,8 @@ export const placeholderMenu = () =>
 /** These are the same for every brand. */
 const commonPictures = ['om-site', 'reservation-site', 'invoice', 'approve']
 
-/** The address of an entry's picture, or nothing where the app draws its icon. */
-export function menuPicture(picture: string) {
-  const { fileServer, menuShowType, appName } = uniEnvConfigParams
-  if (!fileServer || menuShowType === 1) return
+function pictureOf(picture: string) {
+  const { menuShowType, appName } = uniEnvConfigParams
   const folder = menuShowType === 2 && !commonPictures.includes(picture) ? appName : 'default'
-  return `${fileServer}/app/${folder}/menu/${picture}.png`
+  return menuPicture(`app/${folder}/menu/${picture}.png`)
 }
