@@ -1,4 +1,5 @@
 export { usePagedList, type PagedRows, type Rows } from './paged-list'
+export { usePoll } from './usePoll'
 export { useRecord } from './useRecord'
 export { useSelection } from './useSelection'
 export { useSubmit } from './useSubmit'

@@ -1,0 +1,190 @@
+// A car's stay: the lane whose code was scanned, the car that stands there, and what it owes. The pages on a driver's
+// way hand these records on through the store.
+import { $carNoTypeList, $carTypeList, type CodeTable } from '@/common/codeTables'
+import { $getURLParams } from '@/common/format'
+import type { Discount } from '@/components/CouponCard.vue'
+import { removeStored, store, readStored } from '@/platform/storage'
+import { currentCommunity } from '@/records'
+import { ask, type Answer, type AskOptions } from '@/request'
+
+export interface LaneParameters {
+  communityId?: string
+  /** See `scenes`. */
+  scene?: string | number
+  deviceId?: string
+}
+
+/** What a lane's code is for. Anything else counts as an exit. */
+export const scenes = { plate: 1, exit: 2, noPlate: 5 }
+
+export interface CarPark {
+  id: string
+  name: string
+  address?: string
+  lat?: string | number
+  longt?: string | number
+  /** In km from where the user is. */
+  distance?: number
+  /** Free spaces. */
+  lots?: number
+  communityId?: string
+}
+
+/** The device at a lane. */
+export interface Lane {
+  id?: string
+  name?: string
+  /** 1 entry, 2 exit. */
+  inOutType?: number
+  inAreaId?: string
+  outAreaId?: string
+}
+
+export interface InParkRecord {
+  carNo?: string
+  carType?: number | string | null
+  carNoType?: number | string | null
+  communityId?: string
+  inTime?: string
+}
+
+export interface Coupon extends Discount {
+  id: string
+  templateId?: string
+  /** The plate that it helps. */
+  owner?: string
+  /** 1 once, 2 several times. */
+  useType?: number
+  useAmont?: string | number
+  /** Empty for ever. */
+  invaildTime?: string
+}
+
+export interface DayCharge {
+  calcTimePeriods?: { startTime: string; endTime: string }[]
+  calcSec?: number
+  fee?: string | number
+  calcInfo?: string
+}
+
+export interface AreaCharge {
+  areaId?: string
+  areaName?: string
+  calcTimeDuration?: string
+  areaParkFee?: string | number
+  areaCalcInfo?: { dayCalcInfos?: DayCharge[] }
+}
+
+/** What a car owes that would leave now. Amounts are shown as they come. */
+export interface ExitFee {
+  businessCode?: number
+  businessMsg?: string
+  carNo?: string
+  parkFee?: string | number
+  payFee?: string | number
+  disFee?: string | number
+  parkingDuration?: string
+  parkInParkRecord?: InParkRecord | null
+  coupons?: { disFee?: string | number; coupon: Coupon }[] | null
+  areaParkingInfo?: AreaCharge[] | null
+}
+
+/** How a community's car park charges. */
+export interface ParkingSettings {
+  /** 1 the first coupon is chosen for the driver, 2 all are. */
+  isAutoUseCoupon?: number
+  /** Minutes to leave once paid. */
+  payFreeMin?: number
+}
+
+/** What the lanes answer besides `code`. */
+export interface LaneReply {
+  businessCode?: number
+  businessMsg?: string
+  parkInParkRecord?: InParkRecord
+}
+
+export const noCarInside = 10000
+export const business = { settled: 2000, refusesNoPlate: 12001, monthlyCard: 21003, notInside: 22001 }
+export const hasEntered = (code: number | undefined) => String(code).startsWith('11')
+export const hasLeft = (code: number | undefined) => String(code).startsWith('21')
+
+const read = <T extends object>(key: string) => readStored<T | null>(key) ?? ({} as T)
+export const scannedLane = () => read<LaneParameters>('urlData')
+export const scannedCarPark = () => read<Partial<CarPark>>('parkInfo')
+export const scannedDevice = () => read<Lane>('parkDevice')
+export const isScene = (scene: number, { scene: scanned }: LaneParameters = scannedLane()) =>
+  Number(scanned) === scene
+
+export const storedFee = () => readStored<ExitFee | null>('getCarOut') ?? undefined
+export const keepFee = (fee: ExitFee) => store('getCarOut', fee)
+
+/** Begins at a lane: what an earlier one left behind could make the driver pay for another car. */
+export function beginAt(lane: LaneParameters) {
+  removeStored('getCarOut')
+  store('urlData', lane)
+}
+
+/** What a lane's code says: its address in `q`, or the values themselves. */
+export function readLaneCode({ q, ...values }: Partial<Record<string, string>>): LaneParameters {
+  if (q === undefined) return values
+  try {
+    return $getURLParams(q.includes('?') ? q : decodeURIComponent(q))
+  } catch {
+    return {}
+  }
+}
+
+export const fetchFeeByPlate = (
+  fields: { carNo: string; communityId?: string; couponIds?: string; deviceId?: string },
+  options?: AskOptions,
+): Promise<Answer<ExitFee | undefined>> =>
+  ask('/parkInfo/app/getCarOutParkInfoByCarNo', fields, { method: 'POST', ...options })
+
+export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters) =>
+  ask<ExitFee | undefined>(
+    '/parkInfo/app/getCarOutParkInfoByDeviceId',
+    { communityId, deviceId },
+    { method: 'POST' },
+  )
+
+export const fetchSettings = (communityId = '', options?: AskOptions) =>
+  ask<ParkingSettings | undefined>(
+    '/parkInfo/app/getFunctionConfigByCommunityId',
+    { accessCommunityId: '', communityId },
+    options,
+  )
+
+/** Whose car park a stay belongs to: the record knows best; an old lane code or the driver's home may be another. */
+export const communityOf = (fee: ExitFee, lane: LaneParameters = {}) =>
+  fee.parkInParkRecord?.communityId || lane.communityId || currentCommunity()?.id || ''
+
+/** Cars without a plate are recorded under a name that begins so. */
+export const isNoCarNo = (plate: string | undefined) => !!plate?.startsWith('无')
+
+/** Whether an amount is there and comes to nothing. */
+export const isNothing = (amount: string | number | undefined) =>
+  amount !== undefined && amount !== null && Number(amount) === 0
+
+/** What the button of the fee page does: settle a stay that costs nothing, let a car without plate out, or pay. */
+export function wayOut({ payFee, parkInParkRecord }: ExitFee) {
+  if (!isNothing(payFee)) return 'pay'
+  return isNoCarNo(parkInParkRecord?.carNo) ? 'leave' : 'settle'
+}
+
+/** Whether there is anything to do for the driver: a car with a plate that owes nothing simply leaves. */
+export const needsButton = ({ parkFee, parkInParkRecord }: ExitFee) =>
+  Number(parkFee) > 0 || (isNoCarNo(parkInParkRecord?.carNo) && Number(parkFee) <= 0)
+
+const textOf = (table: CodeTable, code: number | string | null | undefined) =>
+  code === undefined || code === null || code === '' ? '' : (table[Number(code)] ?? '')
+export const carTypeText = (record: InParkRecord | null = {}) => textOf($carTypeList(), record?.carType)
+export const carNoTypeText = (record: InParkRecord | null = {}) => textOf($carNoTypeList(), record?.carNoType)
+
+/** The steps of a day's charge: lines of a label and its value, as the server separates them. */
+export const chargeSteps = (text = '') =>
+  text
+    .replaceAll('  ', '')
+    .split('\n')
+    .map((line) => line.split('：'))
+    .filter((parts): parts is [string, string] => parts.length === 2)
