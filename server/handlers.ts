@@ -8,8 +8,10 @@ import { feedback } from './families/feedback.ts'
 import { home } from './families/home.ts'
 import { households } from './families/households.ts'
 import { intercom } from './families/intercom.ts'
+import { keys } from './families/keys.ts'
 import { parking } from './families/parking.ts'
 import { payments } from './families/payments.ts'
+import { places } from './families/places.ts'
 import { platform } from './families/platform.ts'
 import { propertyStaff } from './families/propertyStaff.ts'
 import { publicDoors } from './families/publicDoors.ts'
@@ -24,7 +26,9 @@ export const handlers: Handlers = {
   ...doors,
   ...doorPages,
   ...publicDoors,
+  ...places,
   ...households,
+  ...keys,
   ...propertyStaff,
   ...intercom,
   ...visitors,

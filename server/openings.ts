@@ -28,13 +28,15 @@ export const timeText = (time: Date) =>
 
 const [byCard, byPhone, remotely, byFace] = [0, 19, 8, 21]
 
+const passed = doors.filter(({ roomId }) => !roomId)
+
 /** Two or three a day over the last two weeks, the latest first. */
 export const openings: Opening[] = Array.from({ length: 34 }, (_, at) => {
   const eventType = [byPhone, byCard, remotely, byPhone, byFace][at % 5]!
   return {
     id: String(9500 + at),
     userId: '1001',
-    ...positionOf(doors[at % doors.length]!.devSn),
+    ...positionOf(passed[at % passed.length]!.devSn),
     empName: '陈晓雨',
     eventTime: timeText(new Date(Date.now() - (at + 1) * 9.7 * 3_600_000)),
     eventType,

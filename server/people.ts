@@ -1,9 +1,10 @@
-// The sample people. They live, work and open doors in the communities of places.ts.
+// The sample people. Where they live and work stands in memberships.ts.
 
 export interface Person {
   id: string
   phone: string
   email: string
+  /** Empty: this person has no account, but may live in a room. */
   password: string
   /** Set while the person is signed in. */
   accessToken: string
@@ -12,7 +13,6 @@ export interface Person {
   appAvatar: string
   /** 0 male, 1 female. */
   gender: number
-  communityIds: string[]
   /** The communities where this person is property staff, and what they may do there. */
   staffOf: string[]
   permList: string[]
@@ -21,6 +21,7 @@ export interface Person {
   /** 1 once the identity is verified. */
   verifyStatus: number
   idCard?: string
+  certType?: number
   nation?: string
   /** What the property office tells this person, whose next sign-in comes from an unfamiliar phone. */
   secondCode?: string
@@ -36,13 +37,29 @@ const resident: Person = {
   nickname: '晓雨',
   appAvatar: '',
   gender: 1,
-  communityIds: ['201', '202'],
   staffOf: [],
   permList: [],
   installEmpType: -1,
   verifyStatus: 1,
   idCard: '440300199001010026',
 }
+
+const withoutAccount = {
+  email: '',
+  password: '',
+  accessToken: '',
+  nickname: '',
+  appAvatar: '',
+  staffOf: [],
+  permList: [],
+  installEmpType: -1,
+  verifyStatus: 0,
+}
+
+/** Somebody of whom nothing more is known. */
+export const newPerson = (
+  known: Pick<Person, 'id' | 'phone' | 'realName' | 'gender'> & Partial<Person>,
+): Person => ({ ...withoutAccount, ...known })
 
 export const people: Person[] = [
   resident,
@@ -55,7 +72,7 @@ export const people: Person[] = [
     realName: '王强',
     nickname: '王强',
     gender: 0,
-    communityIds: ['201'],
+    idCard: '440300198807070035',
     staffOf: ['201'],
     permList: [
       'wy:complaints',
@@ -78,10 +95,27 @@ export const people: Person[] = [
     realName: '李想',
     nickname: '',
     gender: 0,
-    communityIds: [],
     verifyStatus: 0,
     secondCode: '246810',
   },
+  newPerson({ id: '1004', phone: '13800000004', password: 'Hestrel.4', realName: '', gender: -1 }),
+  newPerson({
+    id: '1101',
+    phone: '13900000101',
+    realName: '陈国安',
+    gender: 0,
+    idCard: '440300196003020038',
+  }),
+  newPerson({ id: '1102', phone: '', realName: '陈小满', gender: 1 }),
+  newPerson({
+    id: '1103',
+    phone: '13900000103',
+    realName: '吴建国',
+    gender: 0,
+    idCard: '440300199205060031',
+  }),
+  newPerson({ id: '1104', phone: '13900000104', realName: '林芳', gender: 1 }),
+  newPerson({ id: '1105', phone: '13900000105', realName: '何静', gender: 1 }),
 ]
 
 /** Every message with a verification code holds this one. */
@@ -89,5 +123,6 @@ export const sampleCode = '123456'
 
 export const sampleAccounts = [
   ...people.slice(0, 2).map(({ phone, password }, at) => `${phone} ${password} (${at ? '物业' : '住户'})`),
+  `${people[3]!.phone} ${people[3]!.password} (还没有房屋)`,
   `验证码 ${sampleCode}`,
 ].join(', ')

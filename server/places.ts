@@ -1,39 +1,109 @@
 // The sample communities with their buildings, rooms and doors.
 
-export const communities = [
+export interface Community {
+  id: string
+  name: string
+  cityName: string
+  cityCode: string
+  companyId: string
+  /** 1 where people live, 3 flats to let, 4 an office park. */
+  industryType: number
+  /** 1: only who has a verified identity may join. */
+  verifyType: number
+  repairPhone: string
+  /** 1: applications are approved at once, 0: by the property office. */
+  isAutoAuth: number
+  /** How many photos of a face it keeps, and whether somebody looks at them first. */
+  appUploadFaceImageNumber: number
+  isExamineFace: number
+  /** 1: who adds members may give them cards. */
+  isAppAddMemberCanAddCard: number
+  /** What the application form demands and leaves out, by field. */
+  required: Record<string, string>
+  hidden: Record<string, string>
+}
+
+const community: Community = {
+  id: '201',
+  name: '枫林小区',
+  cityName: '深圳市',
+  cityCode: '4403',
+  companyId: '301',
+  industryType: 1,
+  verifyType: 0,
+  repairPhone: '0755-00000001',
+  isAutoAuth: 0,
+  appUploadFaceImageNumber: 3,
+  isExamineFace: 0,
+  isAppAddMemberCanAddCard: 0,
+  required: {},
+  hidden: {},
+}
+
+export const communities: Community[] = [
+  community,
   {
-    id: '201',
-    name: '枫林小区',
-    cityName: '深圳市',
-    cityCode: '4403',
-    companyId: '301',
-    industryType: 1,
-    verifyType: 0,
-    repairPhone: '0755-00000001',
-  },
-  {
+    ...community,
     id: '202',
     name: '河畔科技园',
     cityName: '广州市',
     cityCode: '4401',
     companyId: '302',
     industryType: 4,
-    verifyType: 0,
     repairPhone: '020-00000002',
+    isExamineFace: 1,
+    hidden: { certNo: '1' },
   },
+  {
+    ...community,
+    id: '203',
+    name: '安居公寓',
+    companyId: '303',
+    industryType: 3,
+    verifyType: 1,
+    repairPhone: '0755-00000003',
+    isAppAddMemberCanAddCard: 1,
+    required: { certNo: '1' },
+  },
+  // Approves by itself.
+  { ...community, id: '204', name: '梅园新村', repairPhone: '0755-00000004', isAutoAuth: 1 },
 ]
 
 export const buildings = [
   { id: '401', name: '1栋', communityId: '201' },
   { id: '402', name: '2栋', communityId: '201' },
   { id: '403', name: 'A座', communityId: '202' },
+  { id: '404', name: '南楼', communityId: '203' },
+  { id: '405', name: '3栋', communityId: '201' },
+  { id: '406', name: '1栋', communityId: '204' },
 ]
 
-export const rooms = [
-  { id: '501', name: '1801', buildingId: '401', communityId: '201', roomType: 0, ownerId: '1001' },
-  { id: '502', name: '1802', buildingId: '401', communityId: '201', roomType: 0, ownerId: '1002' },
-  { id: '503', name: '0305', buildingId: '402', communityId: '201', roomType: 0, ownerId: '' },
-  { id: '504', name: '1203', buildingId: '403', communityId: '202', roomType: 1, ownerId: '1001' },
+export interface Room {
+  id: string
+  name: string
+  buildingId: string
+  communityId: string
+  /** Of an office park's rooms: 0 plain, 1 office, 2 meeting room, 3 flat, 4 workplace, 5 shared office. */
+  type: number
+}
+
+export const rooms: Room[] = [
+  { id: '501', name: '1801', buildingId: '401', communityId: '201', type: 0 },
+  { id: '502', name: '1802', buildingId: '401', communityId: '201', type: 0 },
+  { id: '503', name: '0305', buildingId: '402', communityId: '201', type: 0 },
+  { id: '504', name: '1203', buildingId: '403', communityId: '202', type: 1 },
+  { id: '505', name: '1204', buildingId: '403', communityId: '202', type: 4 },
+  { id: '506', name: '301', buildingId: '404', communityId: '203', type: 0 },
+  { id: '507', name: '302', buildingId: '404', communityId: '203', type: 0 },
+  { id: '508', name: '101', buildingId: '406', communityId: '204', type: 0 },
+  // A high-rise of fifty floors with twenty rooms each: what lists and searches must bear.
+  ...Array.from({ length: 1000 }, (_, at) => ({
+    id: String(10000 + at),
+    name: `${Math.floor(at / 20) + 1}${String((at % 20) + 1).padStart(2, '0')}`,
+    buildingId: '405',
+    communityId: '201',
+    type: 0,
+  })),
 ]
 
 const door = {
@@ -48,10 +118,13 @@ const door = {
   isSupportGetOpenDoorRecord: 1,
   isNeedUploadRemainingBattery: 0,
   isNeedUploadFirmVersion: 0,
+  roomId: undefined as string | undefined,
+  electricity: undefined as number | undefined,
+  fingerprintSyncMode: undefined as number | undefined,
 }
 
 /** Those without a network connection open over Bluetooth only; 605 has lost it for now. */
-export const doors = [
+const sampleDoors = [
   {
     ...door,
     doorId: '601',
@@ -101,4 +174,43 @@ export const doors = [
     devMac: '00:00:5E:00:53:05',
     connectionStatus: 0,
   },
-].map((row) => ({ ...row, devName: row.doorName, appEkey: `sample-key-${row.doorId}`, devKey: '', ekey: '' }))
+]
+
+/** The locks of flats. Only who belongs to the room may open them. One learns fingers itself, one from the phone. */
+const locks = [
+  {
+    doorId: '606',
+    devId: '706',
+    devSn: '1900000001',
+    doorName: '南楼301门锁',
+    roomId: '506',
+    electricity: 64,
+  },
+  {
+    doorId: '607',
+    devId: '707',
+    devSn: '1900000002',
+    doorName: '南楼302门锁',
+    roomId: '507',
+    electricity: 15,
+  },
+].map((lock, at) => ({
+  ...door,
+  ...lock,
+  fingerprintSyncMode: 1 - at,
+  communityId: '203',
+  devMac: `00:00:5E:00:53:${lock.doorId.slice(1)}`,
+  isSupportNetwork: 0,
+  connectionStatus: 0,
+  category: 9,
+  isSupportCard: 1,
+  isSupportFingerprint: 1,
+}))
+
+export const doors = [...sampleDoors, ...locks].map((row) => ({
+  ...row,
+  devName: row.doorName,
+  appEkey: `sample-key-${row.doorId}`,
+  devKey: '',
+  ekey: '',
+}))

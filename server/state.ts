@@ -1,5 +1,6 @@
 import { doorCodes } from './doorCodes.ts'
 import { openings } from './openings.ts'
+import { applications, faces, memberships } from './memberships.ts'
 import { people } from './people.ts'
 import { buildings, communities, doors, rooms } from './places.ts'
 import { tickets } from './tickets.ts'
@@ -18,7 +19,8 @@ export const resetState = () => renewals.forEach((renew) => renew())
 
 /** What several families share. */
 export const state = keep(() => ({
-  ...structuredClone({ people, communities, buildings, rooms, doors, doorCodes, openings, tickets }),
+  ...structuredClone({ people, communities, buildings, rooms, memberships, faces, applications }),
+  ...structuredClone({ doors, doorCodes, openings, tickets }),
   /** By the person's id: which notices they want. */
   notices: {} as Record<string, Record<string, number>>,
   /** By phone number or e-mail address: until when the code sent there holds. */

@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { decipher, encipher } from '../cipher.ts'
-import { sampleCode, type Person } from '../people.ts'
+import { newId } from '../households.ts'
+import { newPerson, sampleCode, type Person } from '../people.ts'
 import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { keepPicture } from '../uploads.ts'
 
 const findPerson = (account = '') =>
-  state.people.find(({ phone, email }) => account && [phone, email].includes(account))
+  state.people.find(({ password, phone, email }) => password && account && [phone, email].includes(account))
 
 function signIn(person: Person) {
   person.accessToken = randomUUID()
@@ -43,22 +44,12 @@ const register = (field: 'phone' | 'email'): Handler => {
     const refused = refusedCode(account, params.verifyCode)
     if (refused) return refused
     if (findPerson(account)) return refuse('该账号已注册')
-    state.people.push({
-      id: String(1001 + state.people.length),
-      phone: account,
-      email: field === 'email' ? account : '',
-      password: params.password ?? '',
-      accessToken: '',
-      realName: '',
-      nickname: '',
-      appAvatar: '',
-      gender: -1,
-      communityIds: [],
-      staffOf: [],
-      permList: [],
-      installEmpType: -1,
-      verifyStatus: 0,
-    })
+    // Somebody who already lives in a room gets an account.
+    const resident = state.people.find(({ phone }) => phone === account)
+    const person = resident ?? newPerson({ id: newId(), phone: account, realName: '', gender: -1 })
+    if (!resident) state.people.push(person)
+    person.password = params.password ?? ''
+    if (field === 'email') person.email = account
     delete state.codes[account]
     return ok()
   }

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { communityIdsOf, membershipIn } from '../households.ts'
 import { positionOf, timeText } from '../openings.ts'
 import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
@@ -8,9 +9,12 @@ const remotely = 8
 
 /** The community that the request names, else the one that the app's headers carry. */
 function doorsOf(user: Person, communityId: string | null) {
+  const own = communityIdsOf(user)
   return state.doors.filter(
     (door) =>
-      user.communityIds.includes(door.communityId) && (!communityId || door.communityId === communityId),
+      own.includes(door.communityId) &&
+      (!communityId || door.communityId === communityId) &&
+      (!door.roomId || membershipIn(user, door.roomId)),
   )
 }
 
@@ -79,7 +83,7 @@ export const doors: Handlers = {
   '/appUserSdk/login': {
     open({ params }) {
       const person = state.people.find(({ phone }) => phone === params.account)
-      if (!person || !params.appSecret) return refuse('账号不存在')
+      if (!person?.password || !params.appSecret) return refuse('账号不存在')
       person.accessToken ||= randomUUID()
       return ok({ accessToken: person.accessToken })
     },

@@ -1,10 +1,7 @@
-import type { Person } from '../people.ts'
+import { communitiesOf, findCommunity, findRoom } from '../households.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { unreadReplies } from './feedback.ts'
-
-const communitiesOf = ({ communityIds }: Person) =>
-  state.communities.filter(({ id }) => communityIds.includes(id))
 
 const on = Object.fromEntries(
   [
@@ -22,6 +19,9 @@ const on = Object.fromEntries(
     'isAppVideoMenu',
     'isAppVoteMenu',
     'isCallLadderMenu',
+    'isShowMyHouseMenu',
+    'isOpenWxminiUploadPhoto',
+    'isAppOwnerModifyValidityTime',
   ].map((name) => [name, 1]),
 )
 
@@ -84,13 +84,15 @@ export const home: Handlers = {
   },
 
   '/appHomePage/app/getHomePageData'({ user, params }) {
-    const communities = communitiesOf(user)
-    const currentCommunity = communities.find(({ id }) => id === params.communityId) ?? communities[0]
+    // Also that of a community which somebody only wants to join.
+    const currentCommunity = findCommunity(params.communityId) ?? communitiesOf(user)[0]
     const isStaff = user.staffOf.includes(currentCommunity?.id ?? '')
     const list = announcements.filter(({ communityId }) => communityId === currentCommunity?.id)
     return ok({
       currentCommunity,
       functionConfig: currentCommunity && on,
+      appIdentityAuthFieldCtrlDto: currentCommunity?.required,
+      appIdentityAuthFieldHideCtrlDto: currentCommunity?.hidden,
       platformConfig: {
         isNotCallRoom: state.notices[user.id]?.isNotCallRoom ?? 0,
         privacyPolicyDate: '2026-01-01',
@@ -118,8 +120,11 @@ export const home: Handlers = {
     return ok({
       buildingCount: state.buildings.filter(here).length,
       roomCount: state.rooms.filter(here).length,
-      householdCount: state.people.filter(({ communityIds }) => communityIds.includes(params.communityId!))
-        .length,
+      householdCount: new Set(
+        state.memberships
+          .filter(({ roomId }) => findRoom(roomId)?.communityId === params.communityId)
+          .map(({ personId }) => personId),
+      ).size,
       wyEmpCount: state.people.filter(({ staffOf }) => staffOf.includes(params.communityId!)).length,
       devCount: state.doors.filter(here).length,
     })

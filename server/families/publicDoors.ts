@@ -1,5 +1,6 @@
 import { decipher } from '../cipher.ts'
 import { codedDoors } from '../doorCodes.ts'
+import { communityIdsOf } from '../households.ts'
 import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { doors } from './doors.ts'
@@ -11,7 +12,7 @@ const employers = ['0201', '0301']
 
 function userTypeAt({ user }: Ask, communityId: string) {
   if (user?.staffOf.includes(communityId)) return '0102'
-  return user?.communityIds.includes(communityId) ? '0101' : '0000'
+  return user && communityIdsOf(user).includes(communityId) ? '0101' : '0000'
 }
 
 function openPublicDoor({ params }: Ask) {

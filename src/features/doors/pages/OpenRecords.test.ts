@@ -15,7 +15,7 @@ test('the openings of all communities, then of the chosen one alone', async () =
   await vi.waitFor(() =>
     expect(new Set(places())).toEqual(new Set(['枫林小区小', '枫林小区1', '枫林小区2', '河畔科技园'])),
   )
-  await vi.waitFor(() => expect(app.findAll('option')).toHaveLength(3))
+  await vi.waitFor(() => expect(app.findAll('option')).toHaveLength(4))
   await app.findAll('option')[2]!.setValue()
   await vi.waitFor(() => expect(new Set(places())).toEqual(new Set(['河畔科技园'])))
 })

@@ -1,0 +1,87 @@
+import { lockOf, mayManage, memberRows, membershipIn, newId } from '../households.ts'
+import { ok, refuse, type Handlers } from '../reply.ts'
+import { keep, state } from '../state.ts'
+
+const notYours = () => refuse('您没有该房间的操作权限')
+
+const readers = keep(() => ({
+  /** By serial: how often the app has asked for the card that somebody is to hold to the reader. */
+  asked: {} as Record<string, number>,
+  cards: 0,
+}))
+
+// Cards and fingers: the server's records of what the locks and readers know.
+export const keys: Handlers = {
+  '/devDevice/app/getByRoomId': ({ user, params }) =>
+    ok(membershipIn(user, params.roomId) ? (lockOf(params.roomId!) ?? null) : null),
+
+  '/persCard/app/checkEmpIsMadeCard': ({ params }) =>
+    state.memberships.some(({ cardNos }) => cardNos.includes(params.cardNo!))
+      ? refuse('该卡号已被使用')
+      : ok(),
+  '/persCard/app/add'({ user, params: { empId = '', roomId = '', cardNo = '' } }) {
+    const relation = membershipIn({ id: empId }, roomId)
+    if (!relation || !mayManage(user, roomId)) return notYours()
+    if (state.memberships.some(({ cardNos }) => cardNos.includes(cardNo))) return refuse('该卡号已被使用')
+    relation.cardNos.push(cardNo)
+    return ok()
+  },
+  '/persCard/app/blDeleteByCardNo'({ user, params: { cardNo = '' } }) {
+    const relation = state.memberships.find(({ cardNos }) => cardNos.includes(cardNo))
+    if (!relation || !mayManage(user, relation.roomId)) return refuse('该卡不存在')
+    relation.cardNos = relation.cardNos.filter((number) => number !== cardNo)
+    return ok()
+  },
+  '/persEmpHousehold/app/getSyncCardDataList'({ user, params: { roomId = '' } }) {
+    if (!membershipIn(user, roomId)) return notYours()
+    const rows = memberRows(roomId).flatMap(({ cardNos }) => cardNos.split(',').filter(Boolean))
+    return ok(rows.map((cardNo) => ({ cardNo, cardType: 1 })))
+  },
+
+  // A reader of the community reports the card that is held to it.
+  '/persCard/app/enterOpenCardMode'({ params: { devSn = '' } }) {
+    const reader = state.doors.find((door) => door.devSn === devSn && door.isSupportNetwork)
+    if (!reader?.connectionStatus) return refuse('设备不在线')
+    readers.asked[devSn] = 0
+    return ok()
+  },
+  '/persCard/app/getOpenCardObject'({ params: { devSn = '' } }) {
+    const asked = readers.asked[devSn]
+    if (asked === undefined) return ok(null)
+    readers.asked[devSn] = asked + 1
+    if (asked < 2) return ok(null)
+    delete readers.asked[devSn]
+    return ok({ eventType: 47, cardNo: `"00${55667700 + ++readers.cards}"`, type: 1 })
+  },
+
+  '/persBioFingerprint/app/preRegistration'({ user, params: { empId = '', roomId = '' } }) {
+    if (!membershipIn({ id: empId }, roomId) || !mayManage(user, roomId)) return notYours()
+    const id = newId()
+    fingers.awaited[id] = { empId, roomId }
+    return ok({ id })
+  },
+  '/persBioFingerprint/app/register'({ params: { id = '' } }) {
+    const awaited = fingers.awaited[id]
+    const relation = awaited && membershipIn({ id: awaited.empId }, awaited.roomId)
+    if (!relation) return refuse('指纹登记已失效，请重新录入')
+    delete fingers.awaited[id]
+    relation.fingerprints.push({ id, fanxuFingerId: newId() })
+    return ok()
+  },
+  '/persBioFingerprint/app/blDeleteById'({ user, params: { id } }) {
+    const relation = state.memberships.find((row) => row.fingerprints.some((finger) => finger.id === id))
+    if (!relation || !mayManage(user, relation.roomId)) return refuse('该指纹不存在')
+    relation.fingerprints = relation.fingerprints.filter((finger) => finger.id !== id)
+    return ok()
+  },
+  '/persEmpHousehold/app/getSyncFingerprintDataList'({ user, params: { roomId = '' } }) {
+    if (!membershipIn(user, roomId)) return notYours()
+    return ok(
+      memberRows(roomId).flatMap(({ empId, persBioFingerprintList }) =>
+        persBioFingerprintList.map((finger) => ({ ...finger, identity: { empId, roomId } })),
+      ),
+    )
+  },
+}
+
+const fingers = keep(() => ({ awaited: {} as Record<string, { empId: string; roomId: string }> }))

@@ -1,0 +1,186 @@
+// What the server knows of people in rooms, put together from its state.
+import { membership, owner, type Application } from './memberships.ts'
+import { timeText } from './openings.ts'
+import { newPerson, type Person } from './people.ts'
+import type { Room } from './places.ts'
+import { state } from './state.ts'
+
+const byId = <Row extends { id: string }>(rows: Row[], id?: string) => rows.find((row) => row.id === id)
+let lastId = 100_000
+/** An id that nothing else bears. */
+export const newId = () => String(++lastId)
+
+export const findCommunity = (id?: string) => byId(state.communities, id)
+export const findRoom = (id?: string) => byId(state.rooms, id)
+export const findPerson = (id?: string) => byId(state.people, id)
+export const lockOf = (roomId: string) => state.doors.find((door) => door.roomId === roomId)
+
+const isOver = ({ expireEndTime }: { expireEndTime: string }) =>
+  expireEndTime !== '' && expireEndTime < timeText(new Date())
+
+/** The rooms where somebody owns, lives or works; a stay that is over still shows in the list of one's rooms. */
+export const membershipsOf = ({ id }: Pick<Person, 'id'>) =>
+  state.memberships.filter(({ personId }) => personId === id)
+export const roomsOf = (person: Pick<Person, 'id'>) =>
+  membershipsOf(person).flatMap(({ roomId }) => findRoom(roomId) ?? [])
+/** What somebody is in a room: nothing where they don't belong to it. */
+export const membershipIn = (person: Pick<Person, 'id'> | undefined, roomId?: string) =>
+  person && membershipsOf(person).find((row) => row.roomId === roomId)
+export const ownsRoom = (person: Person, roomId?: string) =>
+  membershipIn(person, roomId)?.identityType === owner
+
+export const communityOf = (roomId: string) => findCommunity(findRoom(roomId)!.communityId)!
+/** Owners decide on a room's people and keys, and so does the community's staff. */
+export const mayManage = (person: Person, roomId: string) =>
+  ownsRoom(person, roomId) || person.staffOf.includes(findRoom(roomId)?.communityId ?? '')
+
+/** The communities of somebody's rooms, and those where they are property staff. */
+export const communityIdsOf = (person: Person) => [
+  ...new Set([...roomsOf(person).map(({ communityId }) => communityId), ...person.staffOf]),
+]
+export const communitiesOf = (person: Person) => {
+  const ids = communityIdsOf(person)
+  return state.communities.filter(({ id }) => ids.includes(id))
+}
+
+/** A room with the names of its building and community, as room lists carry it. */
+export function roomRow(room: Room) {
+  const community = findCommunity(room.communityId)!
+  return {
+    ...room,
+    buildingName: byId(state.buildings, room.buildingId)!.name,
+    communityName: community.name,
+    cityName: community.cityName,
+    industryType: community.industryType,
+    isAppApplyInCompulsorySelfie: 0,
+  }
+}
+
+export const facesOf = (person: Person, community: string) =>
+  state.faces.filter(({ personId, communityId }) => personId === person.id && communityId === community)
+
+/** The people of a room, as its list of members carries them. */
+export function memberRows(roomId: string) {
+  const room = roomRow(findRoom(roomId)!)
+  const community = findCommunity(room.communityId)!
+  const lock = lockOf(roomId)
+  return state.memberships
+    .filter((row) => row.roomId === roomId)
+    .flatMap((row) => {
+      const person = findPerson(row.personId)
+      if (!person) return []
+      const photos = facesOf(person, room.communityId)
+      const { cardNos, fingerprints, personId, ...relation } = row
+      return {
+        ...relation,
+        empId: personId,
+        communityId: room.communityId,
+        communityName: room.communityName,
+        buildingName: room.buildingName,
+        roomName: room.name,
+        industryType: room.industryType,
+        name: person.realName || person.nickname || person.phone,
+        gender: Math.max(person.gender, 0),
+        phone: person.phone,
+        certType: person.certType ?? 0,
+        certNo: person.idCard ?? '',
+        faceImage: photos.map(({ faceImage }) => faceImage).join(),
+        faceCount: photos.length,
+        appUploadFaceImageNumber: community.appUploadFaceImageNumber,
+        isAppAddMemberCanAddCard: community.isAppAddMemberCanAddCard,
+        cardNos: cardNos.join(),
+        persBioFingerprintList: fingerprints,
+        isBindDoorLock: lock ? 1 : 0,
+        sqCommunityParam: { fingerprintSyncMode: lock?.fingerprintSyncMode },
+      }
+    })
+}
+
+/** One of the user's own rooms, with what they are there and the room's lock. */
+export function ownRoomRow(person: Person, room: Room) {
+  const relation = membershipIn(person, room.id)!
+  const community = findCommunity(room.communityId)!
+  const lock = lockOf(room.id)
+  return {
+    ...lock,
+    ...roomRow(room),
+    roomEmpRelId: relation.id,
+    empId: person.id,
+    identityType: relation.identityType,
+    isSipCallAnswer: relation.isSipCallAnswer,
+    accEndDatetime: relation.expireEndTime,
+    isExpireEnd: isOver(relation) ? 1 : 0,
+    faceImage: facesOf(person, room.communityId)[0]?.faceImage ?? '',
+    appUploadFaceImageNumber: community.appUploadFaceImageNumber,
+    isAppAddMemberCanAddCard: community.isAppAddMemberCanAddCard,
+    isBindDoorLock: lock ? 1 : 0,
+    lockRemainingBattery: lock?.electricity,
+  }
+}
+
+/** An application with the names of its place, as every list of them carries it. */
+export function applicationRow(application: Application) {
+  const { communityId, communityName, buildingName, name } = roomRow(findRoom(application.roomId)!)
+  const appUserPhone = findPerson(application.userId)?.phone ?? ''
+  return { ...application, communityId, communityName, buildingName, roomName: name, appUserPhone }
+}
+
+export function addApplication(user: Person, known: Partial<Application> & { roomId: string }) {
+  const application: Application = {
+    id: newId(),
+    userId: user.id,
+    authType: 0,
+    realName: user.realName,
+    gender: user.gender,
+    phone: user.phone,
+    identityType: 0,
+    certType: 0,
+    certNo: '',
+    cardNo: '',
+    faceImage: '',
+    reviewStatus: 0,
+    reviewResult: '',
+    rentStartTime: '',
+    rentEndTime: '',
+    applyWay: 1,
+    createTime: timeText(new Date()),
+    reviewTime: '',
+    ...known,
+  }
+  state.applications.unshift(application)
+  if (findCommunity(findRoom(application.roomId)!.communityId)!.isAutoAuth) review(application, 1)
+  return application
+}
+
+/** Decides on an application: 1 admits the person to the room, 2 doesn't. */
+export function review(application: Application, reviewStatus: number, reviewResult = '') {
+  Object.assign(application, { reviewStatus, reviewResult, reviewTime: timeText(new Date()) })
+  if (reviewStatus === 1) admit(application)
+}
+
+function admit(application: Application) {
+  const { roomId, identityType, rentStartTime, rentEndTime, cardNo, faceImage } = application
+  const person = personOf(application)
+  const relation = membershipIn(person, roomId)
+  if (relation) return void (relation.expireEndTime = rentEndTime)
+  state.memberships.push(
+    membership(newId(), person.id, roomId, identityType, {
+      chenkInTime: rentStartTime,
+      expireEndTime: rentEndTime,
+      cardNos: cardNo ? [cardNo] : [],
+    }),
+  )
+  const { communityId } = findRoom(roomId)!
+  if (faceImage) state.faces.push({ id: newId(), personId: person.id, communityId, faceImage })
+}
+
+/** Whom an application is about: its author, somebody known by their phone number, or somebody new. */
+function personOf({ authType, userId, phone, realName, gender, certType, certNo }: Application) {
+  const known = authType === 2 ? state.people.find((one) => phone && one.phone === phone) : findPerson(userId)
+  const person = known ?? newPerson({ id: newId(), phone, realName, gender })
+  if (!known) state.people.push(person)
+  person.realName ||= realName
+  if (certNo) person.idCard ??= certNo
+  person.certType ??= certType
+  return person
+}
