@@ -19,6 +19,7 @@ export {
   onShow,
   setPageTitle,
   useClosePage,
+  useIsByLink,
   useIsOnTop,
   usePageFailure,
   usePageTitle,

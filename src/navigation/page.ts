@@ -23,6 +23,9 @@ function ownPage() {
 /** The values that the page was opened with; records among them are read with `readRecord`. */
 export const useQuery = <T extends Query = Query>() => ownPage().query as Partial<T>
 
+/** Whether a link has opened the calling page: it then waits for a tap before it changes anything. */
+export const useIsByLink = () => ownPage().byLink
+
 /** Whether the calling page is the one that shows. */
 export function useIsOnTop() {
   const page = ownPage()

@@ -36,6 +36,8 @@ export interface OpenPage {
   route: Route
   query: Query
   component: Component
+  /** An address that arrived as text has opened it, so nobody here has asked for what it names. */
+  byLink: boolean
   title: string
   refreshing: boolean
   bar?: TitleBar
@@ -60,13 +62,14 @@ export function registerPages(pages: Pages, others?: () => Promise<Pages>) {
 
 let lastId = 0
 
-function newPage({ path, route, component }: FoundPage, query: Query): OpenPage {
+function newPage({ path, route, component }: FoundPage, query: Query, byLink: boolean): OpenPage {
   return shallowReactive({
     id: ++lastId,
     path,
     route,
     query,
     component,
+    byLink,
     title: route.title ?? '',
     refreshing: false,
     listeners: {
@@ -120,10 +123,10 @@ const openings: Opening[] = []
 let lastOpening: Promise<unknown> = Promise.resolve()
 
 /**
- * Opens a page by its address text. Nothing changes until the page's code is there, so a page that can't be
- * opened leaves the user where they are. True when the page stands.
+ * Nothing changes until the page's code is there, so a page that can't be opened leaves the user where they are.
+ * True when the page stands.
  */
-export function openAddress(address: string, mode: OpenMode = 'navigateTo'): Promise<boolean> {
+function open(address: string, mode: OpenMode, byLink = false): Promise<boolean> {
   // A second tap while the first one's page is on its way.
   if (openings.some((opening) => opening.address === address && opening.mode === mode))
     return Promise.resolve(false)
@@ -136,7 +139,7 @@ export function openAddress(address: string, mode: OpenMode = 'navigateTo'): Pro
     const found = await finding
     openings.splice(openings.indexOf(opening), 1)
     if (!found || opening.cancelled) return false
-    place(newPage(found, query), mode)
+    place(newPage(found, query, byLink), mode)
     return true
   })
   lastOpening = opened
@@ -150,17 +153,20 @@ function place(page: OpenPage, mode: OpenMode) {
   guardBack()
 }
 
+/** Opens a page by an address that arrived as text: a link, a server's menu, a push message. */
+export const openAddress = (address: string, mode: OpenMode = 'navigateTo') => open(address, mode, true)
+
 /** Opens a page on top of the current one. */
 export const openPage = (path: PagePath, values?: Record<string, unknown>) =>
-  openAddress(writeAddress(path, values))
+  open(writeAddress(path, values), 'navigateTo')
 
 /** Opens a page in place of the current one. */
 export const replacePage = (path: PagePath, values?: Record<string, unknown>) =>
-  openAddress(writeAddress(path, values), 'redirectTo')
+  open(writeAddress(path, values), 'redirectTo')
 
 /** Closes every page and opens this one. */
 export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
-  openAddress(writeAddress(path, values), 'reLaunch')
+  open(writeAddress(path, values), 'reLaunch')
 
 /** Closes the top pages, but never the last one left. */
 export function closePages(count = 1) {
