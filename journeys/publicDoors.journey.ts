@@ -46,6 +46,8 @@ test('a member of staff takes a code off its door and binds it to another', asyn
   await signIn(page, '13800000002', 'Hestrel.2')
   await page.getByText('枫林小区').first().waitFor()
   await page.evaluate((address) => (location.hash = address), codeOf('8800000002'))
+  await page.getByText('门禁设备: 1栋地下车库').waitFor()
+  await page.getByRole('button', { name: '开门', exact: true }).tap()
   await page.getByText('开门成功!').waitFor()
 
   await page.getByRole('button', { name: '立即解绑' }).tap()
@@ -57,4 +59,36 @@ test('a member of staff takes a code off its door and binds it to another', asyn
   await page.getByRole('button', { name: '激活设备' }).tap()
   await page.getByText('门禁设备: 小区东门(1700000001)').waitFor()
   await page.getByText('开门成功!').waitFor()
+})
+
+test('no link opens a resident’s door: not a stranger’s, not after a reload, not on the way back', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000001', 'Hestrel.1')
+  await page.getByText('枫林小区').first().waitFor()
+  const openings: string[] = []
+  page.on('request', (request) => void (/\/openDoor/.test(request.url()) && openings.push(request.url())))
+
+  await page.evaluate((address) => (location.hash = address), codeOf('8800000001'))
+  const door = page.getByText('门禁设备: 小区东门(1700000001)')
+  await door.waitFor()
+  expect(openings).toEqual([])
+  await page.getByRole('button', { name: '开门', exact: true }).tap()
+  await page.getByText('开门成功!').waitFor()
+  expect(openings).toHaveLength(1)
+
+  await page.reload()
+  await page.waitForLoadState('networkidle')
+  await page.goto('about:blank')
+  await page.goBack()
+  await page.waitForLoadState('networkidle')
+  for (const link of [
+    '/public-page/pages/open-door/click-open-door?userType=0101',
+    '/pages/openDoor/openDoor?currentPage=one-key',
+  ]) {
+    await page.evaluate((address) => (location.hash = address), link)
+    await page.waitForLoadState('networkidle')
+  }
+  await page.getByRole('button', { name: '一键开门' }).waitFor()
+  expect(await page.getByText('开门成功').count()).toBe(0)
+  expect(openings).toHaveLength(1)
 })

@@ -126,7 +126,8 @@ async function open(door: DoorRole, nearField: boolean, showUi: boolean): Promis
     return { errCode: 0, errMsg }
   }
   const errMsg = failureText(errorCode, nearField)
-  if (showUi) $showToast(errorCode === busy ? errMsg : `${door.doorName} - ${errMsg}`)
+  const name = door.doorName ?? door.devName
+  if (showUi) $showToast(name && errorCode !== busy ? `${name} - ${errMsg}` : errMsg)
   return { errCode: errorCode, errMsg }
 }
 

@@ -16,9 +16,16 @@ export interface OpenResult {
 
 export const accepted = 11001
 
+/** Whether the door is open, or about to be. */
+export const isOpened = (code: number) => code === 0 || code === accepted
+
+/** The server's words; where it has none, no more than its code says. */
+export const openingText = (code: number, msg?: string) =>
+  msg || (code === accepted ? $t('open_door', '正在开门...') : $t('open_success', '开门成功'))
+
 export async function showOpened({ doorName }: DoorRole, res?: OpenResult) {
   const opened = await openPage('/sub-package1/pages/open-door-success/open-door-success', { doorName, res })
-  if (!opened) $showToast(res?.msg ?? $t('open_success', '开门成功'))
+  if (!opened) $showToast(openingText(res?.code ?? 0, res?.msg))
 }
 
 const showOpening = () => $showLoading($t('open_door', '正在开门...'), true)

@@ -26,7 +26,8 @@ export async function videoCall(door: DoorRole) {
   if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
     setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))
 
-  const { devSn, doorName, sipMode = kinds.intercom } = door
+  const { devSn, doorName } = door
+  const sipMode = door.sipMode ?? kinds.intercom
   if (sipMode === kinds.intercom)
     await $sdkUtil.callAccount(devSn, toStation, $getUserInfo()?.phone ?? '', doorName)
   else if (sipMode === kinds.room) await enterRoom(door)

@@ -3,7 +3,7 @@ import { setLocale } from '@/locale'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $removeUserInfo } from '@/records'
 import { startServer } from '@/test/server'
-import { getDataByVirtualSn, openPublicDoor, saveOpenDoor, scannedDoor } from './publicDoor'
+import { getDataByVirtualSn, openPublicDoor, saveOpenDoor, scannedDoor, serialInLink } from './publicDoor'
 
 await setLocale('zh-CN')
 
@@ -15,8 +15,8 @@ beforeEach(() => {
 
 const far = '1700000009'
 const tooFar = '设备距离太远，请靠近设备后重试'
-const opened = { isOpen: true, text: '开门成功' }
-const failed = (text: string) => ({ isOpen: false, text })
+const opened = { code: 0, msg: '开门成功' }
+const failed = (msg: string) => ({ code: expect.any(Number), msg })
 
 interface Door {
   /** The server's answer to a remote opening. */
@@ -29,7 +29,7 @@ interface Door {
 
 test.each<[string, Door, typeof opened, bluetoothOpenings: number]>([
   ['opens through the server', {}, opened, 0],
-  ['opens as soon as the server reaches it', { code: 11001 }, opened, 0],
+  ['opens as soon as the server reaches it', { code: 11001 }, { code: 11001, msg: '夜间不开放' }, 0],
   ['opens over Bluetooth when the server can’t reach it', { code: 1 }, opened, 1],
   ['stays shut when the phone can’t reach it either', { code: 1, devSn: far }, failed(tooFar), 1],
   ['stays shut for those whom the server refuses', { code: 10002 }, failed('夜间不开放'), 0],
@@ -68,6 +68,14 @@ test('a sign-in that has run out makes a stranger, not a refusal', async () => {
 test('a visitor reads that the door is open where the server has no words for it', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 0 }))
   expect(await saveOpenDoor('door', '13700000001')).toEqual(opened)
+})
+
+test('a visitor’s link names its door however often it was encoded', () => {
+  const serial = 'jQ+nfuqYVASndoGL8JFcaQ=='
+  const link = `https://door.example/open?a=1&scene=${serial}`
+  const halfEncoded = `https://door.example/open?scene=${encodeURIComponent(serial)}`
+  expect([link, encodeURIComponent(link), halfEncoded].map(serialInLink)).toEqual([serial, serial, serial])
+  expect([undefined, 'https://door.example/100%'].map(serialInLink)).toEqual(['', ''])
 })
 
 test('a refused code leaves nothing of the door scanned before', async () => {

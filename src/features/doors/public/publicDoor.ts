@@ -1,11 +1,12 @@
 // The code on a public door: which door it stands for, and opening that door for whoever scanned it.
+import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { readStored, store } from '@/platform/storage'
 import type { DoorRole } from '@/records'
 import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
-import { accepted } from '../opening'
+import { isOpened, openingText, type OpenResult } from '../opening'
 
 const { aliMiniAppId } = uniEnvConfigParams
 
@@ -40,7 +41,7 @@ export async function askForAnyone<Data>(
   const send = () => ask<Data>(path, { ...data, isForceLogin: false }, { ...options, hasCallback: true })
   let answer = await send()
   if (answer.code === notSignedIn) answer = await send()
-  if (answer.code === 0) return answer
+  if (isOpened(answer.code)) return answer
   const { msg, data: details } = answer
   return {
     ...answer,
@@ -73,25 +74,19 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   return { ...answer, data }
 }
 
-export interface Outcome {
-  isOpen: boolean
-  text: string
-}
-
-const isOpened = (code: number) => code === 0 || code === accepted
 const refused = [10001, 10002]
 
 /** Opens the door through the server where it has a network connection, else over Bluetooth. */
-export async function openPublicDoor(door: DoorRole, userType: string): Promise<Outcome> {
+export async function openPublicDoor(door: DoorRole, userType: string): Promise<OpenResult> {
   if (door.isSupportNetwork !== 1) return openOverBluetooth(door)
   const { code, msg } = await askForAnyone(
     '/sqDoor/app/openDoor',
     { relayIndex: 1, devSn: door.devSn, source: 'pyx', aliMiniAppId, userType },
     { method: 'POST', isShowLoading: false, timeout: 3000 },
   )
-  if (isOpened(code)) return { isOpen: true, text: $t('open_success', '开门成功') }
-  if (code === noAnswer) return { isOpen: false, text: networkFailure() }
-  return refused.includes(code) ? { isOpen: false, text: msg } : openOverBluetooth(door)
+  if (isOpened(code)) return { code, msg: openingText(code, msg) }
+  if (code === noAnswer) return { code, msg: networkFailure() }
+  return refused.includes(code) ? { code, msg } : openOverBluetooth(door)
 }
 
 /** Failures for which the user at the door needs other words than a technician. */
@@ -102,22 +97,34 @@ const plainWords: Record<number, () => string> = {
   10002: () => $t('goto_app_use', '请前往APP使用此功能'),
 }
 
-async function openOverBluetooth(door: DoorRole): Promise<Outcome> {
+async function openOverBluetooth(door: DoorRole): Promise<OpenResult> {
   const { errCode, errMsg } = (await $sdkUtil.bluetoothOpenDoor(door, false)) ?? { errCode: -1, errMsg: '' }
-  return { isOpen: errCode === 0, text: plainWords[errCode]?.() ?? errMsg }
+  return { code: errCode, msg: plainWords[errCode]?.() ?? errMsg }
 }
 
 /** Binds the code to a door's device, or takes it off. */
 export const bindingOrUnbindDevice = (virtualSn: string, devSn: string, operate: 'add' | 'remove') =>
   askForAnyone('/devDevice/app/bindingOrUnbindByPyx', { type: 1, devSn, operate, virtualSn })
 
+/** The enciphered serial in the link of a visitors' code. The link may have been encoded once more on its way. */
+export function serialInLink(link = '') {
+  let plain = link
+  try {
+    plain = decodeURIComponent(link)
+  } catch {
+    // It holds a "%" of its own.
+  }
+  const { scene, devSn } = $getURLParams(plain)
+  return scene || devSn || ''
+}
+
 /** Opens the door of a visitors' code for the phone number that a resident has invited. */
-export async function saveOpenDoor(encryptDevSn: string, phone: string): Promise<Outcome> {
+export async function saveOpenDoor(encryptDevSn: string, phone: string): Promise<OpenResult> {
   const { appId } = uniEnvConfigParams
   const { code, msg } = await askForAnyone(
     '/sqDoor/h5/scanCodeOpenDoor',
     { appId, encryptDevSn, phone },
     { method: 'POST', isShowLoading: false },
   )
-  return { isOpen: isOpened(code), text: msg || $t('open_success', '开门成功') }
+  return { code, msg: isOpened(code) ? openingText(code, msg) : msg }
 }

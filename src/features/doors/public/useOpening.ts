@@ -1,16 +1,23 @@
 import { ref } from 'vue'
+import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
-import type { Outcome } from './publicDoor'
+import { isOpened, type OpenResult } from '../opening'
+
+/** To be read at arm's length. */
+const inWords = ({ code, msg }: OpenResult): OpenResult => {
+  if (isOpened(code)) return { code, msg: code === 0 ? `${msg}!` : msg }
+  return { code, msg: $t('open_fail', '开门失败') + (msg && `:${msg}`) }
+}
 
 /** An opening under way, or what came of it, as `OpeningStatus` shows it. */
-export function useOpening(outcome?: Outcome) {
-  const opening = ref<Outcome | 'busy' | undefined>(outcome)
+export function useOpening(result?: OpenResult) {
+  const opening = ref<OpenResult | 'busy' | undefined>(result && inWords(result))
 
-  async function follow(underWay: Promise<Outcome>) {
+  async function follow(underWay: Promise<OpenResult>) {
     opening.value = 'busy'
-    const { isOpen, text } = await underWay
-    opening.value = { isOpen, text }
-    $showToast(text)
+    const result = await underWay
+    opening.value = inWords(result)
+    $showToast(result.msg)
   }
 
   return { opening, follow }

@@ -12,6 +12,7 @@ import { tabs } from '../tabs'
 
 vi.mock('../oneKeyOpen', () => ({ oneKeyOpen: vi.fn() }))
 
+const doors = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
@@ -22,6 +23,7 @@ beforeEach(() => {
   registerPages({
     ...pages,
     '/sub-package/pages/login/login': async () => ({ default: { render: () => 'sign in' } }),
+    [doors]: async () => ({ default: { render: () => 'doors' } }),
   })
 })
 
@@ -31,13 +33,14 @@ async function open(query?: Record<string, unknown>) {
   return app
 }
 
-test('a link that opens a door opens it once, not again with every change of the community', async () => {
+test('a link to the nearest door leads to the doors, which a tap opens; a change of the community does not', async () => {
+  const paths = () => stack.map(({ path }) => path)
   const app = await open({ showTabBarId: 0, scan: 1 })
-  await vi.waitFor(() => expect(app.text()).toContain('枫林小区'))
-  expect(oneKeyOpen).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(paths()).toEqual(['/pages/main/main', doors]))
   $onfire.fire('selectCommunityEvent', { id: '202' })
   await vi.waitFor(() => expect(app.text()).toContain('河畔科技园'))
-  expect(oneKeyOpen).toHaveBeenCalledOnce()
+  expect(paths()).toHaveLength(2)
+  expect(oneKeyOpen).not.toHaveBeenCalled()
 })
 
 test('without a sign-in nothing is asked of the server', async () => {

@@ -1,0 +1,55 @@
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setLocale } from '@/locale'
+import { openAddress, openPage, registerPages, topPage, type PagePath } from '@/navigation'
+import { store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { pages } from '../../routes'
+
+await setLocale('zh-CN')
+registerPages(pages)
+enableAutoUnmount(afterEach)
+
+const landing = '/public-page/pages/open-door/open-door'
+const opener = '/public-page/pages/open-door/click-open-door'
+const opening = '/sqDoor/app/openDoor'
+let server: ReturnType<typeof startServer>
+
+beforeEach(() => {
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  store('userInfo', { id: '1001', accessToken: 'token' })
+  store('pxyDevInfo', { virtualSn: '8800000001', devSn: '1700000001', isSupportNetwork: 1 })
+})
+
+const openings = () => server.asked.filter((path) => path === opening).length
+
+/** Waits as long as an opening takes. */
+async function settle() {
+  await vi.waitFor(() => expect(topPage()!.path).toBe(opener), 5000)
+  for (let turn = 0; turn < 5; turn++) await flushPromises()
+}
+
+test.each<[string, PagePath, Record<string, unknown>]>([
+  ['to a code', landing, { scene: '8800000001' }],
+  ['past the code', opener, { userType: '0101' }],
+  ['with a failure that says nothing', opener, { userType: '0101', err: '{' }],
+])('a link %s shows the door, which opens on a tap', async (_, path, values) => {
+  const app = await openAsPage({ template: '' })
+  await openAddress(`${path}?${new URLSearchParams(values as Record<string, string>)}`)
+  await settle()
+  expect(openings()).toBe(0)
+  expect(app.find('.open-public-door').text()).not.toMatch('开门失败')
+
+  await app.find('.open-public-door footer button').trigger('click')
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'), 5000)
+  expect(openings()).toBe(1)
+})
+
+test('a code that the app itself has read opens its door at once', async () => {
+  const app = await openAsPage({ template: '' })
+  await openPage(landing, { scene: '8800000001' })
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'), 5000)
+  expect(openings()).toBe(1)
+})
