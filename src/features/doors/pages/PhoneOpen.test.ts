@@ -40,12 +40,15 @@ async function open() {
 }
 
 const openedPage = '/sub-package1/pages/open-door-success/open-door-success'
+// Loading it takes longer than the tests wait.
+await pages[openedPage]!()
+
 const answer = (path: string, code: number, msg: string) => void (handlers[path] = () => refuse(msg, code))
 const answerOpening = (code: number, msg: string) => answer('/sqDoor/app/openDoor', code, msg)
 
 test.each([
-  [0, '开门成功', '.opened', 1],
-  [11001, '开门指令已下发', '.accepted', 0],
+  [0, '开门成功', '.van-icon-checked', 1],
+  [11001, '开门指令已下发', '.van-icon-info-o', 0],
 ])('the server answers %i: %s', async (code, msg, mark, sounds) => {
   answerOpening(code, msg)
   const playSound = vi.spyOn($sdkUtil, 'openDoorAduioPlay').mockReset()

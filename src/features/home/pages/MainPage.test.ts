@@ -11,6 +11,8 @@ import { pages } from '../routes'
 import { tabs } from '../tabs'
 
 vi.mock('../oneKeyOpen', () => ({ oneKeyOpen: vi.fn() }))
+// Loading them takes longer than the tests wait.
+await Promise.all([pages['/pages/main/main']!(), tabs[4]!()])
 
 const doors = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
 let server: ReturnType<typeof startServer>

@@ -11,8 +11,11 @@ await setLocale('zh-CN')
 registerPages(pages)
 enableAutoUnmount(afterEach)
 
-const landing = '/public-page/pages/open-door/open-door'
-const opener = '/public-page/pages/open-door/click-open-door'
+const landing: PagePath = '/public-page/pages/open-door/open-door'
+const opener: PagePath = '/public-page/pages/open-door/click-open-door'
+// Loading them takes longer than the tests wait.
+await Promise.all([landing, opener].map((path) => pages[path]!()))
+
 const opening = '/sqDoor/app/openDoor'
 let server: ReturnType<typeof startServer>
 
@@ -27,7 +30,7 @@ const openings = () => server.asked.filter((path) => path === opening).length
 
 /** Waits as long as an opening takes. */
 async function settle() {
-  await vi.waitFor(() => expect(topPage()!.path).toBe(opener), 5000)
+  await vi.waitFor(() => expect(topPage()!.path).toBe(opener))
   for (let turn = 0; turn < 5; turn++) await flushPromises()
 }
 
@@ -43,13 +46,13 @@ test.each<[string, PagePath, Record<string, unknown>]>([
   expect(app.find('.open-public-door').text()).not.toMatch('开门失败')
 
   await app.find('.open-public-door footer button').trigger('click')
-  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'), 5000)
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
 })
 
 test('a code that the app itself has read opens its door at once', async () => {
   const app = await openAsPage({ template: '' })
   await openPage(landing, { scene: '8800000001' })
-  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'), 5000)
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
 })
