@@ -1,14 +1,6 @@
-import {
-  goBack,
-  openAddress,
-  readAddress,
-  readRecord,
-  registerPages,
-  restartAt,
-  type OpenMode,
-} from '@/navigation'
+import { goBack, openAddress, registerPages, restartAt } from '@/navigation'
 import { launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { openStore, store } from '@/platform/storage'
+import { openStore } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { $getUserToken, rebuildAppInfo } from '@/records'
 import { chooseLanguage } from './language'
@@ -17,25 +9,18 @@ import { askConsent } from './privacy'
 
 /** Everything that must stand before the first page shows. */
 export async function prepare() {
-  const [system] = await Promise.all([readSystem(), openStore()])
-  rebuildAppInfo(system)
+  await openStore()
   await askConsent()
+  rebuildAppInfo(await readSystem())
   registerPages(firstPages, otherPages)
   await chooseLanguage()
-}
-
-/** Opens the page of a link from outside, for which the other app may have sent values along. */
-function followLink(link: string, mode?: OpenMode) {
-  const extraData = readRecord(readAddress(link).query.extraData)
-  if (extraData) store('extraData', extraData)
-  return openAddress(link, mode)
 }
 
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
 export async function openFirstPage() {
   void onBackKey(goBack)
-  void onLinkOpened((link) => void followLink(link))
+  void onLinkOpened((link) => void openAddress(link))
   const link = launchAddress()
-  if (link && (await followLink(link, 'reLaunch'))) return
+  if (link && (await openAddress(link, 'reLaunch'))) return
   await restartAt($getUserToken() ? '/pages/main/main' : '/sub-package/pages/login/login')
 }

@@ -4,13 +4,15 @@ import { mapLanguage, mapPluginLanguage } from './language'
 test.each([
   ['zh-CN', 'zh-CN'],
   ['he-IL', 'he-IL'],
-  ['zh-Hant-TW', 'zh-CN'],
+  ['zh-Hant-TW', 'zh-TW'],
+  ['zh-Hans-HK', 'zh-CN'],
   ['en-GB', 'en-US'],
   ['ko-KR', 'ko-KR'],
 ])('the system’s %s is %s', (system, language) => expect(mapLanguage(system)).toBe(language))
 
 test.each([
-  ['zh_TW', 'zh-CN'],
+  ['zh_TW', 'zh-TW'],
+  ['zh_CN_#Hans', 'zh-CN'],
   ['he_IL', 'he'],
   ['iw_IL', 'zh-CN'],
   ['tr_TR', 'zh-CN'],

@@ -1,6 +1,8 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { setLocale } from '@/locale'
-import { $editAppInfo, $getAppInfo } from '@/records'
+import { inShell, phoneSystem } from '@/platform/shell'
+import { isTraditionalChinese, phoneLanguage } from '@/platform/system'
+import { $editAppInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 const { languageDictionary, supportLanguageList, defaultLanguage } = uniEnvConfigParams
@@ -8,6 +10,7 @@ const { languageDictionary, supportLanguageList, defaultLanguage } = uniEnvConfi
 /** The locale key that a phone's language stands for; a language that the app doesn't know stays as it is. */
 export function mapLanguage(language: string) {
   if (Object.hasOwn(languageDictionary, language)) return language
+  if (isTraditionalChinese(language)) return 'zh-TW'
   const match = Object.entries(languageDictionary).find(([, short]) => language.includes(short))
   return match?.[0] ?? language
 }
@@ -18,15 +21,11 @@ export function mapPluginLanguage(code: string) {
   return supportLanguageList.includes(language) ? language : defaultLanguage || 'zh-CN'
 }
 
-async function useLanguage(language: string) {
+/** On Android the maker's plug-in knows the language best. */
+export async function chooseLanguage() {
+  const answer = inShell && phoneSystem === 'android' ? await $sdkUtil.getSystemLanguage() : undefined
+  const code = answer?.errorCode === 0 && answer.data?.language
+  const language = code ? mapPluginLanguage(code) : mapLanguage(phoneLanguage())
   $editAppInfo('language', language)
   await setLocale(language)
-}
-
-export const chooseLanguage = () => useLanguage(mapLanguage($getAppInfo().systemInfo?.language ?? 'zh-CN'))
-
-export async function followPluginLanguage() {
-  const answer = await $sdkUtil.getSystemLanguage()
-  if (answer?.errorCode === 0 && answer.data?.language)
-    await useLanguage(mapPluginLanguage(answer.data.language))
 }

@@ -16,7 +16,6 @@ import { $editAppInfo, $getAppInfo, $getHomeInfo } from '@/records'
 import { ask, onSignInExpired } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { watch } from 'vue'
-import { followPluginLanguage } from './language'
 
 export function startServices() {
   void $univerifyManager.preLogin()
@@ -31,7 +30,6 @@ export function startServices() {
   })
   void fetchPlatformParam()
 
-  if (phoneSystem === 'android') void followPluginLanguage()
   if (phoneSystem !== 'other') void $sdkUtil.initVarnockVPhoneSDK()
   void $sdkUtil.init()
   void registerPush()

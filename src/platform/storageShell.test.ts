@@ -1,11 +1,20 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openShellStore } from './storageShell'
 
-const phone = vi.hoisted(() => ({ keys: new Map<string, string>(), kept: new Map<string, string>() }))
+const phone = vi.hoisted(() => ({
+  keys: new Map<string, string>(),
+  kept: new Map<string, string>(),
+  isLocked: false,
+}))
 vi.mock('@aparajita/capacitor-secure-storage', () => ({
+  KeychainAccess: {},
   SecureStorage: {
-    getItem: async (key: string) => phone.keys.get(key) ?? null,
+    getItem: async (key: string) => (phone.isLocked ? null : (phone.keys.get(key) ?? null)),
     setItem: async (key: string, value: string) => void phone.keys.set(key, value),
+    setDefaultKeychainAccess: async () => {},
+    set: async () => {
+      if (phone.isLocked) throw new Error('An OS error occurred (-25308)')
+    },
   },
 }))
 vi.mock('@capacitor/preferences', () => ({
@@ -41,4 +50,12 @@ test('records that another phone sealed are dropped', async () => {
   phone.keys.clear()
   expect((await openAgain()).texts.size).toBe(0)
   expect(phone.kept.size).toBe(0)
+})
+
+test('an app that is woken on a locked phone waits for its key and loses nothing', async () => {
+  phone.isLocked = true
+  const opening = openAgain()
+  setTimeout(() => (phone.isLocked = false), 100)
+  expect((await opening).texts.get('userInfo')).toContain('secret')
+  expect(phone.keys.size).toBe(1)
 })

@@ -1,4 +1,4 @@
-import { SecureStorage } from '@aparajita/capacitor-secure-storage'
+import { KeychainAccess, SecureStorage } from '@aparajita/capacitor-secure-storage'
 import { Preferences } from '@capacitor/preferences'
 import { gcm } from '@noble/ciphers/aes.js'
 import { base64, bytes, utf8 } from './bytes'
@@ -18,10 +18,26 @@ export function openSealed(key: Uint8Array, sealed: string) {
   return utf8(gcm(key, all.subarray(0, 12)).decrypt(all.subarray(12)))
 }
 
+/** An iPhone's key store takes such an entry only while the phone is unlocked. Other phones always do. */
+const isUnlocked = () =>
+  SecureStorage.set('probe', '', false, false, KeychainAccess.whenUnlocked).then(
+    () => true,
+    () => false,
+  )
+
+/**
+ * A push message may wake the app on a locked iPhone, which says the same of a key that it can't read yet as of one
+ * that isn't there. A new key in its place would make every record unreadable, so the app waits for the user.
+ */
 async function storeKey() {
-  const kept = await SecureStorage.getItem(keyName)
+  let kept = await SecureStorage.getItem(keyName)
+  if (!kept) {
+    while (!(await isUnlocked())) await new Promise((resolve) => setTimeout(resolve, 500))
+    kept = await SecureStorage.getItem(keyName)
+  }
   if (kept) return bytes.fromBase64(kept)
   const key = crypto.getRandomValues(new Uint8Array(32))
+  await SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
   await SecureStorage.setItem(keyName, base64(key))
   return key
 }

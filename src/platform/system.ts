@@ -17,6 +17,12 @@ export interface SystemInformation {
 
 const names = { android: 'Android', ios: 'iOS', other: 'Web' }
 
+export const phoneLanguage = () => navigator.language
+
+/** Whether a language such as "zh_TW" or "zh-Hant-HK" is Chinese in traditional characters. */
+export const isTraditionalChinese = (language: string) =>
+  /^zh/i.test(language) && /hant|tw|hk|mo/i.test(language) && !/hans/i.test(language)
+
 /** Complete before the app starts, so that the rest of the app can read it at once. */
 export async function readSystem(): Promise<SystemInformation> {
   const info: SystemInformation = {
@@ -27,7 +33,7 @@ export async function readSystem(): Promise<SystemInformation> {
     osName: phoneSystem,
     model: '',
     brand: phoneSystem === 'ios' ? 'apple' : '',
-    language: navigator.language,
+    language: phoneLanguage(),
     appVersion: uniEnvConfigParams.appVersion,
   }
   if (!inShell) return info

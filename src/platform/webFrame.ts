@@ -1,4 +1,5 @@
 // Web pages inside the app.
+import { inShell } from './shell'
 
 /** The whole address, or nothing where the text is no address of a web page. */
 export function webAddress(text: string): string | undefined {
@@ -7,6 +8,39 @@ export function webAddress(text: string): string | undefined {
     return /^https?:$/.test(protocol) ? href : undefined
   } catch {
     return
+  }
+}
+
+/**
+ * The shell offers itself to every frame, so there only pages of these servers may fill one, also when such a page
+ * leads on to another.
+ */
+export function onlyFrame(servers: ReadonlySet<string>) {
+  if (!inShell || document.querySelector('meta[http-equiv]')) return
+  const policy = document.createElement('meta')
+  policy.httpEquiv = 'Content-Security-Policy'
+  policy.content = `frame-src ${[...servers].join(' ') || "'none'"}`
+  document.head.append(policy)
+}
+
+/** Shows a page in a web view of its own, which covers the app and can't reach into it. Ends when the user closes it. */
+export async function openWebView(address: string, closeText: string) {
+  const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser')
+  const options = {
+    ...DefaultWebViewOptions,
+    closeButtonText: closeText,
+    // On an iPhone these would empty the app's own cache too.
+    clearCache: false,
+    clearSessionCache: false,
+  }
+  let close!: () => void
+  const closed = new Promise<void>((resolve) => (close = resolve))
+  const listener = await InAppBrowser.addListener('browserClosed', close)
+  try {
+    await InAppBrowser.openInWebView({ url: address, options })
+    await closed
+  } finally {
+    await listener.remove()
   }
 }
 

@@ -1,5 +1,6 @@
 import { readStored } from '@/platform/storage'
 import { timeZone, type DeviceInformation } from '@/platform/system'
+import { webAddress } from '@/platform/webFrame'
 import { $getAppInfo, $getUserInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
@@ -29,16 +30,15 @@ export function terminalHeaders(): Record<string, string> {
 /** A header carries no character beyond Latin-1, which a phone's name may hold. */
 export const headerText = (value: unknown = '') => String(value ?? '').replace(/[^\x20-\xff]/g, '?')
 
-const origin = (address: string) => /^https?:\/\/[^/?#]+/i.exec(address)?.[0].toLowerCase()
+const originOf = (address: string) => {
+  const whole = webAddress(address)
+  return whole && new URL(whole).origin
+}
 
-const ownServers = new Set(
-  Object.values(uniEnvConfigParams).flatMap((value) =>
-    typeof value === 'string' ? (origin(value) ?? []) : [],
-  ),
+/** The application server and the maker's web site. */
+export const ownServers = new Set(
+  [uniEnvConfigParams.baseURL, uniEnvConfigParams.h5Link].flatMap((address) => originOf(address) ?? []),
 )
 
-/** Only servers that the settings name learn who the user is. */
-export const isOwnServer = (address: string) => {
-  const server = origin(address)
-  return server === undefined || ownServers.has(server)
-}
+/** Only these learn who the user is, and only their pages may use the camera or stand inside the app. */
+export const isOwnServer = (address: string) => ownServers.has(originOf(address) ?? '')

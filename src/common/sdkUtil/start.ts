@@ -32,9 +32,12 @@ export function getAppParam() {
   return { envType, currAppName: appName, isDebug }
 }
 
+/** The first page waits for the phone's language, but no longer than this. */
+const languagePatience = 500
+
 /** The phone's language; nothing on iOS, where the app itself learns it. */
 export const getSystemLanguage = async () =>
-  isIos() ? undefined : languagePlugin.ask('getSystemLanguage', [])
+  isIos() ? undefined : languagePlugin.ask('getSystemLanguage', [], languagePatience)
 
 /** Starts the intercom. Signing in to it comes after the user's own sign-in. */
 export async function initVarnockVPhoneSDK() {
