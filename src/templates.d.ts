@@ -4,6 +4,7 @@ export {}
 declare module 'vue' {
   export interface GlobalComponents {
     AdSlot: (typeof import('@/components/AdSlot.vue'))['default']
+    AmountField: (typeof import('@/components/AmountField.vue'))['default']
     AppIcon: (typeof import('@/components/AppIcon.vue'))['default']
     BannerCarousel: (typeof import('@/components/BannerCarousel.vue'))['default']
     BottomBar: (typeof import('@/components/BottomBar.vue'))['default']
@@ -29,6 +30,7 @@ declare module 'vue' {
     PlateField: (typeof import('@/components/car-number/PlateField.vue'))['default']
     PopUp: (typeof import('@/components/PopUp.vue'))['default']
     RecordCard: (typeof import('@/components/RecordCard.vue'))['default']
+    ResultPage: (typeof import('@/components/ResultPage.vue'))['default']
     RichText: (typeof import('@/components/RichText.vue'))['default']
     SearchBar: (typeof import('@/components/SearchBar.vue'))['default']
     SelectField: (typeof import('@/components/SelectField.vue'))['default']

@@ -1,3 +1,4 @@
+export { useLinkToken } from './linkToken'
 export {
   $req,
   ask,

@@ -15,6 +15,7 @@ import { removeStored } from '@/platform/storage'
 import { $editUserInfo, $getAppInfo, $getUserInfo, $getUserToken } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { headerText, isOwnServer, terminalHeaders } from './headers'
+import { linkToken } from './linkToken'
 
 /** What the server answers; `code` 0 is success. */
 export interface Answer<T = unknown> {
@@ -86,7 +87,9 @@ export const networkText = () =>
 function request<T>(options: RequestOptions<T>): void {
   const page = topPage()
   if (page) pagePath = page.path.slice(1)
-  const token = $getUserToken()
+  const userToken = $getUserToken()
+  const given = (Array.isArray(options.data) ? {} : (options.data ?? {})) as Record<string, unknown>
+  const token = given.accessToken || linkToken(options.url) || userToken
   if (options.isForceLogin && !token && !/login|mobile|password|email/.test(pagePath)) {
     $editUserInfo('isOpenNearField', false)
     return void restartAt(signInPage)
@@ -96,9 +99,8 @@ function request<T>(options: RequestOptions<T>): void {
   const address = resolveAddress(options as RequestOptions)
   const known = isOwnServer(address)
   const isList = Array.isArray(options.data)
-  const given = (isList ? {} : (options.data ?? {})) as Record<string, unknown>
   const isForceLogin = given.isForceLogin ?? true
-  const common = { accessToken: given.accessToken || token, appId, wxMiniAppId, isForceLogin }
+  const common = { accessToken: token, appId, wxMiniAppId, isForceLogin }
   const contentType = options.header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const headers = {
     ...options.header,
@@ -116,13 +118,15 @@ function request<T>(options: RequestOptions<T>): void {
 
   function handle(body: unknown) {
     if (shows) $hideLoading()
-    const isOutdated = token !== $getUserToken()
+    const isUsers = token === userToken
+    const isOutdated = isUsers && userToken !== $getUserToken()
     // The user who asked has signed out since: the answer is nobody's any more.
     if (token && isOutdated) return
     if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
     const answer = body as unknown as Answer<T>
     if (expiredCodes.includes(answer.code)) {
-      if (!isOutdated) expire(answer, options as RequestOptions, isForceLogin === true)
+      if (!isUsers) $showToast(answer.msg || answer.message || '')
+      else if (!isOutdated) expire(answer, options as RequestOptions, isForceLogin === true)
       return
     }
     options.success?.(answer)

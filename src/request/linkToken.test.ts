@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { closePages } from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import { store } from '@/platform/storage'
+import { $getUserToken } from '@/records'
+import { openAsPage } from '@/test/page'
+import { ask, useLinkToken } from '.'
+
+test('a link’s token serves its page, not the user’s own affairs, and its end is not theirs', async () => {
+  store('userInfo', { accessToken: 'own' })
+  const tokens: (string | null)[] = []
+  vi.stubGlobal('fetch', async (address: string) => {
+    tokens.push(new URL(address, 'http://server').searchParams.get('accessToken'))
+    return Response.json({ code: 1028, msg: '链接已过期' })
+  })
+  const LinkPage = defineComponent({
+    async setup() {
+      useLinkToken('linked')
+      await ask('/bill/app/list')
+      return () => null
+    },
+  })
+  await openAsPage(LinkPage)
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('链接已过期'))
+  expect($getUserToken()).toBe('own')
+  store('userInfo', { accessToken: 'own' })
+  await ask('/appUser/app/getAppInfo', { isForceLogin: false })
+  closePages()
+  store('userInfo', { accessToken: 'own' })
+  await ask('/bill/app/list', { isForceLogin: false })
+  expect(tokens).toEqual(['linked', 'own', 'own'])
+})

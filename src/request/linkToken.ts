@@ -1,0 +1,22 @@
+// Who comes by a link may bring a token in it. It serves the page that the link opens and the pages above that one,
+// and leaves the signed-in user's alone.
+import { inject } from 'vue'
+import { stack } from '@/navigation'
+import { pageKey } from '@/navigation/page'
+
+const tokens = new WeakMap<object, string>()
+
+/** In a page's setup, before it asks for anything. */
+export function useLinkToken(token?: string) {
+  const page = inject(pageKey, undefined)
+  if (page && token) tokens.set(page, token)
+}
+
+/** What the phone asks for its user, whatever page shows. */
+const personal = /^\/(appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|platPlatformParam)\//
+
+export function linkToken(path = '') {
+  if (personal.test(path)) return ''
+  const page = [...stack].reverse().find((page) => tokens.has(page))
+  return page ? tokens.get(page)! : ''
+}
