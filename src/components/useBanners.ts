@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { readStored, store } from '@/platform/storage'
+import { readStored, removeStored, store } from '@/platform/storage'
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { Banner } from './BannerCarousel.vue'
@@ -7,7 +7,7 @@ import type { Banner } from './BannerCarousel.vue'
 /** Where banners show, by the name under which the last ones and the deployment's own are kept. */
 const positions = { swiperImgList: 1, parkSwiperImgList: 3 }
 
-/** The banners of a community, else those of the deployment. Until they have come, the last ones show. */
+/** The banners of a community, else those of the deployment. Until they have come, its last ones show. */
 export function useBanners(position: keyof typeof positions = 'swiperImgList') {
   const ofDeployment = uniEnvConfigParams[position]
   const shown = shallowRef(readStored<readonly Banner[]>(position) ?? ofDeployment)
@@ -22,12 +22,19 @@ export function useBanners(position: keyof typeof positions = 'swiperImgList') {
       { promoteBitId: positions[position], communityId },
       { isShowLoading: false },
     )
-    if (communityId !== wantedId) return
-    const own = code === 0 && data?.length ? data : undefined
-    isCommunityCustomSwiperImg.value = !!own
-    shown.value = own ?? ofDeployment
-    if (code === 0) store(position, shown.value)
+    if (communityId !== wantedId || code !== 0) return
+    isCommunityCustomSwiperImg.value = !!data?.length
+    shown.value = data?.length ? data : ofDeployment
+    store(position, shown.value)
   }
 
-  return { shown, isCommunityCustomSwiperImg, load }
+  /** Another community is on its way. */
+  function clear() {
+    wantedId = ''
+    isCommunityCustomSwiperImg.value = false
+    shown.value = ofDeployment
+    removeStored(position)
+  }
+
+  return { shown, isCommunityCustomSwiperImg, load, clear }
 }

@@ -73,7 +73,22 @@ test('after a switch whose home data did not come, nothing of the community befo
   await loadRecords('201')
   refused.add('getHomePageData')
   await loadRecords('202')
-  expect(currentHome()).toEqual({ currentCommunity: expect.objectContaining({ id: '202' }) })
+  expect(currentHome()).toBeUndefined()
+
+  // Neither does the app return to it.
+  refused.clear()
+  await loadRecords()
+  expect(currentHome()?.currentCommunity?.id).toBe('202')
+})
+
+test('without an answer nobody is said to have no community', async () => {
+  refused.add('getCommunityList')
+  server.state.people[0]!.communityIds = []
+  await loadRecords()
+  expect(currentHome()).toBeUndefined()
+  refused.clear()
+  await loadRecords()
+  expect(currentHome()).toMatchObject({ platformConfig: {} })
 })
 
 test('an expired sign-in leads to the sign-in page and leaves no record behind', async () => {

@@ -1,4 +1,5 @@
 // What every tab reads: the current community with its home data and doors, and the user's own record.
+import { shallowRef } from 'vue'
 import { $checkIfHasAd } from '@/common/advertising'
 import { $fetchDevList, $getHomePageData } from '@/common/homeData'
 import { readStored, store } from '@/platform/storage'
@@ -16,21 +17,23 @@ import { isOne } from './menus'
 import { fetchPersonalRecord } from './personalRecord'
 
 let round = 0
-/** The community whose loading has not ended yet: a refresh meanwhile must not return to the one before. */
-let underWay = ''
+/** The community whose records are on their way; nothing while none are. */
+export const underWay = shallowRef<{ community?: Community }>()
 
 /**
- * Loads them anew, for the given community where the user belongs to it. False when there is nothing new to show:
- * a later loading has overtaken this one, or the sign-in has ended.
+ * Loads them anew, for the given community where the user belongs to it. That choice stays, whatever becomes of
+ * the loading. False when there is nothing new to show: a later loading has overtaken this one, or the sign-in
+ * has ended.
  */
 export async function loadRecords(communityId?: string | number) {
   const own = ++round
   const isLatest = () => own === round
-  const last = $getHomeInfo()?.currentCommunity?.id ?? readStored<string>('communityId')
-  underWay = String(communityId || underWay || last || '')
-  await Promise.all([fetchPersonalRecord(), loadCommunity(underWay, isLatest)])
+  if (communityId) store('communityId', communityId)
+  underWay.value = { community: currentCommunity() }
+  const wantedId = readStored<string>('communityId') ?? currentCommunity()?.id ?? ''
+  await Promise.all([fetchPersonalRecord(), loadCommunity(String(wantedId), isLatest)])
   if (!isLatest()) return false
-  underWay = ''
+  underWay.value = undefined
   return $getUserToken() !== ''
 }
 
@@ -41,11 +44,14 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
     { isShowLoading: false },
   )
   if (!isLatest()) return
-  const communityId = (code === 0 ? chooseCommunity(data ?? [], wantedId) : currentCommunity())?.id ?? ''
+  const community = code === 0 ? chooseCommunity(data ?? [], wantedId) : currentCommunity()
+  const communityId = community?.id ?? ''
+  underWay.value = { community }
   // Also what leads to the sign-in page when the sign-in has expired.
   void $fetchDevList({ communityId, isShowLoading: false })
   const home = await $getHomePageData(communityId).catch(() => undefined)
-  if (home && isLatest()) keepHomeData(home)
+  // Without the list, an answer that names no community doesn't mean that the user has none.
+  if (home && isLatest() && (code === 0 || home.currentCommunity)) keepHomeData(home)
 }
 
 function chooseCommunity(listed: Community[], wantedId: string) {
@@ -73,13 +79,8 @@ function keepHomeData(home: HomeRecord) {
   })
 }
 
-/**
- * The home record of the current community. After a switch whose home data did not come, nothing of the community
- * before shows.
- */
-export function currentHome(): HomeRecord {
-  const home = $getHomeInfo() ?? {}
-  const community = currentCommunity()
-  const isOwn = String(home.currentCommunity?.id) === String(community?.id)
-  return isOwn ? home : { currentCommunity: community }
+/** The home data of the current community, or nothing: those of the community before a switch are not its own. */
+export function currentHome(): HomeRecord | undefined {
+  const home = $getHomeInfo()
+  return String(home?.currentCommunity?.id) === String(currentCommunity()?.id) ? home : undefined
 }

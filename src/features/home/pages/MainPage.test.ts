@@ -1,10 +1,11 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { SetupContext } from 'vue'
+import { nextTick, type SetupContext } from 'vue'
 import { $onfire } from '@/common/onfire'
 import { registerPages, restartAt, stack } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
-import { store } from '@/platform/storage'
+import { removeStored, store } from '@/platform/storage'
+import { $editUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { oneKeyOpen } from '../oneKeyOpen'
 import { pages } from '../routes'
@@ -21,6 +22,7 @@ beforeEach(() => {
   vi.mocked(oneKeyOpen).mockClear()
   server = startServer()
   server.state.people[0]!.accessToken = 'token'
+  removeStored('homeInfo', 'communityId')
   store('userInfo', { id: '1001', accessToken: 'token' })
   registerPages({
     ...pages,
@@ -43,6 +45,27 @@ test('a link to the nearest door leads to the doors, which a tap opens; a change
   await vi.waitFor(() => expect(app.text()).toContain('河畔科技园'))
   expect(paths()).toHaveLength(2)
   expect(oneKeyOpen).not.toHaveBeenCalled()
+})
+
+test('all that shows is one community’s; until it is known nobody hears that there is none', async () => {
+  const app = await open()
+  const shows = (...texts: string[]) =>
+    vi.waitFor(() => texts.forEach((text) => expect(app.text()).toContain(text)))
+  await vi.waitFor(() => expect(app.find('.home-tab').exists()).toBe(true))
+  expect(app.text()).not.toContain('暂未绑定小区')
+  await shows('枫林小区', '访客授权')
+
+  server.offline = true
+  $editUserInfo('currentCommunity', server.state.communities[1])
+  $onfire.fire('selectCommunityEvent', { id: '202' })
+  await nextTick()
+  expect(app.text()).not.toContain('访客授权')
+  await shows('河畔科技园', '加载失败')
+
+  server.offline = false
+  const again = app.findAll('button').find((button) => button.text() === '加载失败')!
+  await again.trigger('click')
+  await shows('河畔科技园', '共享空间')
 })
 
 test('without a sign-in nothing is asked of the server', async () => {
