@@ -83,7 +83,9 @@ test('after a switch whose home data did not come, nothing of the community befo
 
 test('without an answer nobody is said to have no community', async () => {
   refused.add('getCommunityList')
-  server.state.people[0]!.communityIds = []
+  const [resident, , newcomer] = server.state.people
+  Object.assign(newcomer!, { accessToken: resident!.accessToken })
+  resident!.accessToken = ''
   await loadRecords()
   expect(currentHome()).toBeUndefined()
   refused.clear()
