@@ -3,7 +3,9 @@ import { inShell, phoneSystem } from './shell'
 
 /** Lets the browser choose letters, line breaks and reading direction by the language. */
 export function setDocumentLanguage(locale: string) {
-  document.documentElement.lang = /^(he|iw)/.test(locale) ? 'he' : locale.replace('-cn', '')
+  const isHebrew = /^(he|iw)/.test(locale)
+  document.documentElement.lang = isHebrew ? 'he' : locale.replace('-cn', '')
+  document.documentElement.dir = isHebrew ? 'rtl' : 'ltr'
 }
 
 /** What follows the "#" in the address, where a link from outside names a page. */
