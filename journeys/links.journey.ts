@@ -17,8 +17,15 @@ test('a link opens its page once; later steps back and reloads keep to what the 
   await page.reload()
   await page.getByText('访客授权').waitFor()
 
-  await page.evaluate(() => (location.hash = '/mine/pages/about/about'))
-  await page.getByRole('region', { name: '关于' }).waitFor()
+  const openLink = async () => {
+    await page.evaluate(() => (location.hash = '/mine/pages/about/about'))
+    await page.getByRole('region', { name: '关于' }).waitFor()
+  }
+  await openLink()
   await page.goBack()
+  await page.getByText('访客授权').waitFor()
+
+  await openLink()
+  await page.reload()
   await page.getByText('访客授权').waitFor()
 })

@@ -1,5 +1,5 @@
-import { goBack, openAddress, registerPages, restartAt } from '@/navigation'
-import { launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
+import { goBack, openAddress, registerPages, restartAt, type OpenMode } from '@/navigation'
+import { forgetLaunchAddress, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { openStore } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { $getUserToken, rebuildAppInfo } from '@/records'
@@ -16,11 +16,21 @@ export async function prepare() {
   await chooseLanguage()
 }
 
+/**
+ * Opens the page of a link from outside, once: a tab that is loaded anew or restored begins at the main page. Only
+ * somebody without an account, such as a visitor at a door, has no other page to return to.
+ */
+async function followLink(link: string, mode?: OpenMode) {
+  const opened = await openAddress(link, mode)
+  if ($getUserToken()) forgetLaunchAddress()
+  return opened
+}
+
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
 export async function openFirstPage() {
   void onBackKey(goBack)
-  void onLinkOpened((link) => void openAddress(link))
+  void onLinkOpened((link) => void followLink(link))
   const link = launchAddress()
-  if (link && (await openAddress(link, 'reLaunch'))) return
+  if (link && (await followLink(link, 'reLaunch'))) return
   await restartAt($getUserToken() ? '/pages/main/main' : '/sub-package/pages/login/login')
 }

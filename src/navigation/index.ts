@@ -40,5 +40,6 @@ export {
   stopPullDownRefresh,
   topPage,
   type OpenMode,
+  type OpenPage,
   type Pages,
 } from './stack'

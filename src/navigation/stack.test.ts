@@ -61,6 +61,13 @@ afterEach(() => {
   left.mockClear()
 })
 
+test('a restart takes the open questions of the pages before with it', async () => {
+  const answer = showModal({ content: '?' })
+  await restartAt('/pages/main/main')
+  expect(await answer).toBe(false)
+  expect(dialogs).toHaveLength(0)
+})
+
 test('pages below keep their state, and each hears of its coming and going once', async () => {
   await openPage('/sub-package/pages/payment/pay-bill', { id: 7 })
   await nextTick()

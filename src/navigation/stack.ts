@@ -149,7 +149,11 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
 function place(page: OpenPage, mode: OpenMode) {
   const from = mode === 'reLaunch' ? 0 : mode === 'redirectTo' ? Math.max(stack.length - 1, 0) : stack.length
   stack.splice(from, stack.length - from, page)
-  if (mode === 'reLaunch' && lastId > 1) forgetLaunchAddress()
+  if (mode === 'reLaunch') {
+    // They belong to the pages that have gone.
+    dialogs.slice().forEach((dialog) => dialog.close())
+    if (lastId > 1) forgetLaunchAddress()
+  }
   guardBack()
 }
 

@@ -1,5 +1,6 @@
 // The app as the phone sees it: how it was opened, in front or behind, its back key and its way out.
 import { inShell, phoneSystem } from './shell'
+import { readStored, store } from './storage'
 
 /** Lets the browser choose letters, line breaks and reading direction by the language. */
 export function setDocumentLanguage(locale: string) {
@@ -14,6 +15,14 @@ let link = location.hash
 /** The page address that a link from outside asked for, or empty. */
 export const launchAddress = () => link.slice(1)
 
+interface FollowedLink {
+  url: string
+  time: number
+}
+
+/** For so long a start with the same link counts as the phone bringing the app back, not as the user's wish. */
+const handedAgainFor = 8 * 3600 * 1000
+
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
@@ -27,12 +36,15 @@ export async function onLinkOpened(open: (address: string) => void) {
     return
   }
   const { App } = await import('@capacitor/app')
-  const tell = (url?: string) => {
-    const address = url && /#(.+)$/.exec(url)?.[1]
+  const follow = (url: string) => {
+    store('followedLink', { url, time: Date.now() } satisfies FollowedLink)
+    const address = /#(.+)$/.exec(url)?.[1]
     if (address) open(address)
   }
-  await App.addListener('appUrlOpen', ({ url }) => tell(url))
-  tell((await App.getLaunchUrl())?.url)
+  await App.addListener('appUrlOpen', ({ url }) => follow(url))
+  const url = (await App.getLaunchUrl())?.url
+  const last = readStored<FollowedLink>('followedLink')
+  if (url && (url !== last?.url || Date.now() - last.time > handedAgainFor)) follow(url)
 }
 
 // In a browser the app keeps one history entry of its own above the one that it was loaded with: going back
@@ -58,7 +70,7 @@ export async function onBackKey(back: () => void) {
   onEdgeSwipe(back)
 }
 
-/** A restart forgets the link that the app was opened with, so that loading anew doesn't return to it. */
+/** Forgets the link that the app was opened with, so that loading anew doesn't return to it. */
 export function forgetLaunchAddress() {
   if (!link) return
   link = ''

@@ -35,10 +35,14 @@ export class HttpFailure extends Error {
   }
 }
 
-const fieldText = (value: unknown) =>
-  value === null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value)
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 
-/** Form-encoded; a field without a value is left out, a record or list travels as JSON text. */
+function fieldText(value: unknown): string {
+  if (Array.isArray(value) && !value.some(isRecord)) return value.join(',')
+  return isRecord(value) ? JSON.stringify(value) : String(value ?? '')
+}
+
+/** Form-encoded; a field without a value is left out, a list travels joined by commas and a record as JSON text. */
 export function formEncoded(params: Params) {
   return new URLSearchParams(
     Object.entries(params)

@@ -47,7 +47,7 @@ test('a request tells who asks, and leaves the caller’s record alone', async (
   expect(Object.fromEntries(fields)).toMatchObject({
     communityId: '5',
     empty: '',
-    list: '[1,2]',
+    list: '1,2',
     accessToken: 'token-a',
     isForceLogin: 'true',
   })
@@ -109,6 +109,34 @@ test('a request that says so expires without a word', async () => {
   expect($getUserInfo()).toBeUndefined()
   expect(toast()).toBeUndefined()
   expect(restartAt).not.toHaveBeenCalled()
+})
+
+test('a quiet request that expires first leaves the message and the way to the sign-in page to a loud one', async () => {
+  answers({ code: 1028, msg: '登录已过期' })
+  await Promise.all([ask('/a/app/b', { isForceLogin: false }), ask('/a/app/c')])
+  expect(toast()).toBe('登录已过期')
+  expect(restartAt).toHaveBeenCalledOnce()
+})
+
+test('an answer to a page that is gone leaves the user at the sign-in form', async () => {
+  store('userInfo', { phone: '13800000001' })
+  answers({ code: 1028, msg: '登录已过期' })
+  const closed = { path: '/pages/main/main' } as navigation.OpenPage
+  const topPage = vi.spyOn(navigation, 'topPage').mockReturnValue(closed)
+  await ask('/a/app/b')
+  topPage.mockRestore()
+  expect(restartAt).not.toHaveBeenCalled()
+  expect(toast()).toBeUndefined()
+})
+
+test('a request with its own time limit ends its indicator, whoever hears of the failure', async () => {
+  vi.useFakeTimers()
+  fetched.mockReturnValue(new Promise(() => {}))
+  const fail = vi.fn()
+  $req.request({ url: '/a/app/b', timeout: 3000, fail })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(fail).toHaveBeenCalledOnce()
+  expect(feedback.loading).toBeNull()
 })
 
 test.each([

@@ -8,6 +8,7 @@ import {
   stack,
   stopPullDownRefresh,
   topPage,
+  type OpenPage,
 } from '@/navigation'
 import { HttpFailure, sendHttp, type HttpFile, type Params } from '@/platform/http'
 import { $showLog } from '@/platform/log'
@@ -70,14 +71,25 @@ let pagePath = ''
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-function expire(answer: Answer, options: RequestOptions, restarts: boolean) {
-  removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
+let leadsToSignIn = false
+
+/** Many requests may end at once: the sign-in page opens for the first, and not for a `page` that has gone. */
+function askForSignIn(page: OpenPage | undefined, values?: Record<string, unknown>) {
+  if (leadsToSignIn || page?.path === signInPage || (page && !stack.includes(page))) return false
+  leadsToSignIn = true
+  void restartAt(signInPage, values).finally(() => (leadsToSignIn = false))
+  return true
+}
+
+function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefined, restarts: boolean) {
+  const isFirst = $getUserToken() !== ''
+  if (isFirst)
+    removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
   if (!restarts) return
-  $showToast(answer.msg || answer.message || '')
   const first = stack[0]
-  void restartAt(signInPage, {
-    originalData: { ...first?.query, ...options.obj, originalRoute: first?.path.slice(1) },
-  })
+  const originalData = { ...first?.query, ...options.obj, originalRoute: first?.path.slice(1) }
+  if (!askForSignIn(isFirst ? undefined : page, { originalData })) return
+  $showToast(answer.msg || answer.message || '')
   expiryListeners.forEach((leave) => leave())
 }
 
@@ -92,7 +104,7 @@ function request<T>(options: RequestOptions<T>): void {
   const token = given.accessToken || linkToken(options.url) || userToken
   if (options.isForceLogin && !token && !/login|mobile|password|email/.test(pagePath)) {
     $editUserInfo('isOpenNearField', false)
-    return void restartAt(signInPage)
+    return void askForSignIn(page)
   }
 
   const { appId, wxMiniAppId, versionCode } = uniEnvConfigParams
@@ -119,16 +131,18 @@ function request<T>(options: RequestOptions<T>): void {
   function handle(body: unknown) {
     if (shows) $hideLoading()
     const isUsers = token === userToken
-    const isOutdated = isUsers && userToken !== $getUserToken()
-    // The user who asked has signed out since: the answer is nobody's any more.
-    if (token && isOutdated) return
-    if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
-    const answer = body as unknown as Answer<T>
-    if (expiredCodes.includes(answer.code)) {
+    const current = $getUserToken()
+    if (isRecord(body) && expiredCodes.includes(body.code)) {
+      const answer = body as unknown as Answer
       if (!isUsers) $showToast(answer.msg || answer.message || '')
-      else if (!isOutdated) expire(answer, options as RequestOptions, isForceLogin === true)
+      else if (!current || current === token)
+        expire(answer, options as RequestOptions, page, isForceLogin === true)
       return
     }
+    // The user who asked has signed out since: the answer is nobody's any more.
+    if (isUsers && token && token !== current) return
+    if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
+    const answer = body as unknown as Answer<T>
     options.success?.(answer)
     if (answer.code === undefined) {
       if (answer.status === 404) $showToast('接口地址找不到')
@@ -136,10 +150,11 @@ function request<T>(options: RequestOptions<T>): void {
   }
 
   function handleFailure(failure: HttpFailure) {
-    if (failure.cause === 'timeout') $showLog('请求状态', '请求超时')
+    const isLate = failure.cause === 'timeout'
+    if (isLate) $showLog('请求状态', '请求超时')
+    if (shows && (isLate || !options.fail)) $hideLoading()
     if (options.fail) return options.fail(failure)
-    if (shows) $hideLoading()
-    const quiet = given.needNetwork === false || (failure.cause === 'timeout' && options.hasCallback)
+    const quiet = given.needNetwork === false || (isLate && options.hasCallback)
     if (!quiet) $showToast(networkText())
   }
 

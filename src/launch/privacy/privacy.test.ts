@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { removeStored } from '@/platform/storage'
 import { askConsent } from '.'
+// Loaded before the clock of the first test runs.
+import './PrivacyDialog.vue'
 
 const phone = vi.hoisted(() => ({ inShell: true, simulatesPhone: false, phoneSystem: 'android' }))
 const quitApp = vi.hoisted(() => vi.fn())
