@@ -1,0 +1,24 @@
+// The phone's own map, which shows a place and the way there.
+import { openOutside } from './apps'
+import type { Place } from './location'
+import { inShell, phoneSystem } from './shell'
+
+export interface Destination extends Place {
+  name: string
+  address?: string
+}
+
+/** Hands it a place, in the coordinates of Chinese maps. False when there is none. A browser shows where it is. */
+export async function openMap(destination: Destination): Promise<boolean> {
+  const { latitude, longitude, name } = destination
+  if (!inShell) return showPlace(destination)
+  const at = `${latitude},${longitude}`
+  const label = encodeURIComponent(name)
+  return openOutside(phoneSystem === 'ios' ? `maps://?ll=${at}&q=${label}` : `geo:${at}?q=${at}(${label})`)
+}
+
+async function showPlace({ latitude, longitude, name, address = '' }: Destination) {
+  const { showSimulatedSheet } = await import('./simulatedSheet')
+  void showSimulatedSheet(name, `${address}\n${latitude}, ${longitude}`, { close: 'OK' })
+  return true
+}
