@@ -1,6 +1,5 @@
 // The sample car parks: their lanes, the cars inside and what their stay costs, and the coupons of the shops.
 import { timeText } from './openings.ts'
-import type { Person } from './people.ts'
 import { keep } from './state.ts'
 
 const minute = 60_000
@@ -246,9 +245,6 @@ export const carPark = keep(() => ({
   coupons: issued(),
   nextId: 3601,
 }))
-
-/** What stands for the plate of a car that has none. */
-export const openIdOf = ({ id }: Person) => `sample-open-id-${id}`
 
 export const findCar = (carNo = '', communityId = '') =>
   carPark.cars.find(

@@ -83,6 +83,12 @@ export const people: Person[] = [
       'pay:wyLivingPaymentOrder:list',
       'park:parkDevice',
       'park:parkParkingOrder',
+      'park:parkRealTimeMonitoring',
+      'park:parkInParkRecord',
+      'park:parkCardOrder',
+      'park:parkFinanceReport',
+      'park:parkRoster',
+      'park:parkCards',
     ],
     installEmpType: 1,
   },
@@ -117,6 +123,9 @@ export const people: Person[] = [
   newPerson({ id: '1104', phone: '13900000104', realName: '林芳', gender: 1 }),
   newPerson({ id: '1105', phone: '13900000105', realName: '何静', gender: 1 }),
 ]
+
+/** The person in the companion mini-program; it stands for the plate of a car that has none. */
+export const openIdOf = ({ id }: Person) => `sample-open-id-${id}`
 
 /** Every message with a verification code holds this one. */
 export const sampleCode = '123456'

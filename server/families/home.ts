@@ -1,4 +1,5 @@
 import { communitiesOf, findCommunity, findRoom } from '../households.ts'
+import { openIdOf } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { unreadReplies } from './feedback.ts'
@@ -19,6 +20,9 @@ const on = Object.fromEntries(
     'isAppVideoMenu',
     'isAppVoteMenu',
     'isCallLadderMenu',
+    'isMerchantMenu',
+    'isOnlineCardApply',
+    'isOnlineCardDelay',
     'isShowMyHouseMenu',
     'isOpenWxminiUploadPhoto',
     'isAppOwnerModifyValidityTime',
@@ -80,7 +84,15 @@ export const home: Handlers = {
   '/appUser/app/getAppInfo'({ user }) {
     const { nickname, phone, email, appAvatar, verifyStatus, realName, gender, idCard, nation } = user
     const identity = { verifyStatus, realName, sex: gender, idCard, nation }
-    return ok({ nickname, phone, email, appAvatar, ...identity, appAdMember: 0 })
+    return ok({
+      nickname,
+      phone,
+      email,
+      appAvatar,
+      ...identity,
+      appAdMember: 0,
+      wxMiniOpenId: openIdOf(user),
+    })
   },
 
   '/appHomePage/app/getHomePageData'({ user, params }) {

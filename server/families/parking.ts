@@ -1,4 +1,6 @@
-import { carPark, enter, exitFee, findCar, grant, leave, openIdOf, payFreeMin, settle } from '../carPark.ts'
+import { carPark, enter, exitFee, findCar, grant, leave, payFreeMin, settle } from '../carPark.ts'
+import { takeOrder } from '../orders.ts'
+import { openIdOf } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handlers } from '../reply.ts'
 
 const notInside = 22001
@@ -10,6 +12,9 @@ const distances = [0.35, 0.8, 1.5]
 
 // Car parks, lanes, fees and coupons.
 export const parking: Handlers = {
+  '/appUser/app/getWxMiniOpenId': ({ user, params }) =>
+    params.jsCode ? ok(openIdOf(user)) : refuse('登录凭证无效'),
+
   '/parkInfo/app/getRecentPark'({ params }) {
     if (!Number(params.lat) || !Number(params.longt)) return refuse('请先获取位置')
     const rows = carPark.parks.map((park, at) => ({ ...park, distance: distances[at] ?? at }))
@@ -58,12 +63,10 @@ export const parking: Handlers = {
     const { payFee } = exitFee(car, params.couponIds)
     if (!params.payType && Number(payFee))
       return ok({ businessCode: 22002, businessMsg: '停车费用已变化，请刷新' })
-    settle(car, params.couponIds)
-    if (!params.payType) return ok({ businessCode: 2000, businessMsg: '缴费成功' })
-    const timeStamp = String(Math.floor(Date.now() / 1000))
-    return ok({
-      payParam: { timeStamp, nonceStr: car.id, package: `prepay_id=${car.id}`, paySign: 'sample' },
-    })
+    const paid = () => settle(car, params.couponIds)
+    if (params.payType) return ok({ payParam: takeOrder(params.payPlat, paid) })
+    paid()
+    return ok({ businessCode: 2000, businessMsg: '缴费成功' })
   },
 
   '/parkInfo/app/carInPark'(ask) {

@@ -129,6 +129,9 @@ export const baseSettings = {
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
   chgHotline: '',
+  /** Who counts as the payer of a stay that costs nothing. */
+  parkingPayerOpenId: '',
+  parkingPayerAliUserId: '',
   /** The outside parking operator's page for paying by the hour and by the month. */
   parkingPaymentLink: '',
   /** The registry in which the app's `appRecordNum` is filed. */

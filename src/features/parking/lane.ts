@@ -111,10 +111,16 @@ export const hasLeft = (code: number | undefined) => String(code).startsWith('21
 
 const read = <T extends object>(key: string) => readStored<T | null>(key) ?? ({} as T)
 export const scannedLane = () => read<LaneParameters>('urlData')
-export const scannedCarPark = () => read<Partial<CarPark>>('parkInfo')
 export const scannedDevice = () => read<Lane>('parkDevice')
 export const isScene = (scene: number, { scene: scanned }: LaneParameters = scannedLane()) =>
   Number(scanned) === scene
+
+/** The car park of the last code. One that was looked up for an earlier code is not it. */
+export function scannedCarPark(): Partial<CarPark> {
+  const carPark = read<Partial<CarPark>>('parkInfo')
+  const { communityId = carPark.communityId } = scannedLane()
+  return String(carPark.communityId) === String(communityId) ? carPark : {}
+}
 
 export const storedFee = () => readStored<ExitFee | null>('getCarOut') ?? undefined
 export const keepFee = (fee: ExitFee) => store('getCarOut', fee)

@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+
+async function openSignedIn(phone = '13800000001', password = 'Hestrel.1') {
+  const page = await openApp()
+  await signIn(page, phone, password)
+  await page.getByText('访客授权').waitFor()
+  return page
+}
+
+/** Opens the app by the code that stands at a lane. */
+function scan(page: Page, lane: string, scene: number) {
+  const code = `https://hestrel.example/park?communityId=201&scene=${scene}&deviceId=${lane}`
+  const link = `/sub-package1/pages/parkHelper/payLoading?q=${encodeURIComponent(code)}`
+  return page.evaluate((address) => (location.hash = address), link)
+}
+
+test('at the exit the driver chooses coupons, pays, and owes nothing more', async () => {
+  const page = await openSignedIn()
+  await scan(page, '3002', 2)
+
+  // The car park has chosen the first coupon.
+  await page.getByText('粤B12345').waitFor()
+  await page.getByText('￥ 15.00').waitFor()
+  await page.getByText('停车券').tap()
+  await page.getByRole('checkbox').nth(1).tap()
+  await page.getByText('￥ 12.00').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+
+  await page.getByRole('button', { name: '支付', exact: true }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
+  await page.getByText('取消支付').waitFor()
+  await page.getByRole('button', { name: '支付', exact: true }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
+  await page.getByText('支付成功').first().waitFor()
+
+  await scan(page, '3002', 2)
+  await page.getByText('在规定时间内，无需缴费！').waitFor()
+  expect(await page.getByRole('button', { name: /支付|确认/ }).count()).toBe(0)
+})
+
+test('a car without a plate enters and leaves in the name of its driver', async () => {
+  const page = await openSignedIn()
+  await scan(page, '3004', 5)
+  await page.getByText('1.请使用入场时使用的同一手机').waitFor()
+
+  await scan(page, '3003', 5)
+  await page.getByText('西门无牌车入口').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByText('操作成功').first().waitFor()
+  await page.getByText('无牌0001').waitFor()
+
+  await scan(page, '3004', 5)
+  await page.getByText('在规定时间内，无需缴费！').waitFor()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('支付成功').first().waitFor()
+})

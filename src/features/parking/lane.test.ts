@@ -1,0 +1,48 @@
+import { beforeEach, expect, test } from 'vitest'
+import { removeStored, store } from '@/platform/storage'
+import { beginAt, chargeSteps, needsButton, readLaneCode, scannedCarPark, storedFee, wayOut } from './lane'
+
+beforeEach(() => removeStored('urlData', 'parkInfo', 'getCarOut'))
+
+test.each([
+  [
+    { q: 'https://hestrel.example/park?communityId=201&scene=2&deviceId=a=b' },
+    { communityId: '201', scene: '2', deviceId: 'a=b' },
+  ],
+  [{ q: 'https%3A%2F%2Fhestrel.example%2Fpark%3Fscene%3D5' }, { scene: '5' }],
+  [{ q: '%E0%A4%A' }, {}],
+  [{ q: 'https://hestrel.example/park' }, {}],
+  [
+    { communityId: '201', scene: '1' },
+    { communityId: '201', scene: '1' },
+  ],
+])('the code %j says %j', (query, lane) => expect(readLaneCode(query)).toEqual(lane))
+
+test('a new scan forgets the car of the one before, and its car park', () => {
+  store('getCarOut', { carNo: '粤B12345' })
+  store('parkInfo', { name: '枫林小区停车场', communityId: 201 })
+  beginAt({ communityId: '201', scene: '2' })
+  expect(storedFee()).toBeUndefined()
+  expect(scannedCarPark().name).toBe('枫林小区停车场')
+  beginAt({ communityId: '202', scene: '2' })
+  expect(scannedCarPark()).toEqual({})
+})
+
+test.each([
+  ['20.00', '15.00', '粤B12345', 'pay', true],
+  ['20.00', '0.00', '粤B12345', 'settle', true],
+  ['20.00', 0, '无牌0001', 'leave', true],
+  ['0.00', '0.00', '无牌0001', 'leave', true],
+  ['0.00', '0.00', '粤B12345', 'settle', false],
+  ['20.00', '0.01', '无牌0001', 'pay', true],
+])('a fee of %s with %s to pay for %s: %s', (parkFee, payFee, carNo, way, isOffered) => {
+  const fee = { parkFee, payFee, parkInParkRecord: { carNo } }
+  expect([wayOut(fee), needsButton(fee)]).toEqual([way, isOffered])
+})
+
+test('the steps of a charge are the lines of one label and one value', () => {
+  expect(chargeSteps('免费时长：  15分钟\n合计\n每日：封顶：40元\n标准： 5元')).toEqual([
+    ['免费时长', '15分钟'],
+    ['标准', ' 5元'],
+  ])
+})

@@ -1,0 +1,90 @@
+import { flushPromises } from '@vue/test-utils'
+import { defineComponent, h } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { store } from '@/platform/storage'
+import type { Answer, AskOptions } from '@/request'
+import { openAsPage } from '@/test/page'
+import type { ExitFee } from './lane'
+import { useExitFee } from './useExitFee'
+
+type Reply = (answer: Partial<Answer>) => void
+const asked = vi.hoisted(() => [] as { path: string; data: Record<string, string>; reply: Reply }[])
+vi.mock('@/request', () => ({
+  ask: (path: string, data: Record<string, string>, _options?: AskOptions) =>
+    new Promise((reply) => asked.push({ path, data, reply })),
+}))
+
+const feeOf = (payFee: string, carNo = '粤B12345'): ExitFee => ({
+  carNo,
+  parkFee: '20.00',
+  payFee,
+  parkInParkRecord: { carNo, communityId: '201' },
+  coupons: ['1', '2'].map((id) => ({ coupon: { id } })),
+})
+
+let stay: ReturnType<typeof useExitFee>
+let app: Awaited<ReturnType<typeof openAsPage>>
+afterEach(() => app.unmount())
+const onGone = vi.fn()
+const reply = async (at: number, answer: Partial<Answer>) => {
+  asked[at]!.reply(answer)
+  await flushPromises()
+}
+
+beforeEach(async () => {
+  asked.length = 0
+  onGone.mockClear()
+  store('getCarOut', feeOf('20.00'))
+  // An old scan elsewhere, and the driver's home, are not where the car stands.
+  store('urlData', { communityId: '999', scene: '2' })
+  store('userInfo', { accessToken: 'own', currentCommunity: { id: '202' } })
+  app = await openAsPage(
+    defineComponent(() => {
+      stay = useExitFee({ onGone })
+      return () => h('p')
+    }),
+  )
+})
+
+test('the fee is there at once; the car park’s settings choose coupons unless the driver was quicker', async () => {
+  expect(stay.fee.value.payFee).toBe('20.00')
+  expect(asked.map(({ data }) => data.communityId)).toEqual(['201'])
+  void stay.choose(['2'])
+  await reply(0, { code: 0, data: { isAutoUseCoupon: 1, payFreeMin: 20 } })
+  expect(stay.minutes.value).toBe(20)
+  expect(asked.slice(1).map(({ data }) => [data.communityId, data.couponIds])).toEqual([['201', '2']])
+})
+
+test('what is paid waits for the fee of the last choice, and late answers to earlier ones are dropped', async () => {
+  void stay.choose(['1'])
+  const waits = stay.settled()
+  void stay.choose(['1', '2'])
+  await reply(2, { code: 0, data: feeOf('12.00') })
+  await reply(1, { code: 0, data: feeOf('15.00') })
+  expect(await waits).toBe(true)
+  expect(stay.fee.value.payFee).toBe('12.00')
+})
+
+test('a fee that could not be computed is asked for again before anything is paid', async () => {
+  void stay.choose(['1'])
+  await reply(1, { code: -1 })
+  const first = stay.settled()
+  await flushPromises()
+  await reply(2, { code: -1 })
+  expect(await first).toBe(false)
+  const second = stay.settled()
+  await flushPromises()
+  await reply(3, { code: 0, data: feeOf('15.00') })
+  expect(await second).toBe(true)
+  expect(asked.slice(1).map(({ data }) => data.couponIds)).toEqual(['1', '1', '1'])
+})
+
+test.each([[{ code: 10000 }], [{ code: 0, data: { businessCode: 22001 } }]])(
+  'a car that has left meanwhile: %j',
+  async (answer) => {
+    void stay.requery()
+    await reply(1, answer)
+    expect(onGone).toHaveBeenCalledOnce()
+    expect(stay.fee.value.payFee).toBe('20.00')
+  },
+)

@@ -1,0 +1,93 @@
+import { computed, ref, shallowRef } from 'vue'
+import {
+  business,
+  communityOf,
+  fetchFeeByPlate,
+  fetchSettings,
+  keepFee,
+  noCarInside,
+  scannedLane,
+  storedFee,
+  type ExitFee,
+  type ParkingSettings,
+} from './lane'
+
+/**
+ * What the car in the store owes, and the coupons chosen for it. The driver sees at once what the last page has
+ * found; each choice of coupons is computed anew by the server.
+ */
+export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
+  const lane = scannedLane()
+  const fee = shallowRef<ExitFee>(storedFee() ?? { parkFee: 0 })
+  const coupons = computed(() => fee.value.coupons ?? [])
+  /** Their ids. */
+  const chosen = ref<string[]>([])
+  const settings = shallowRef<ParkingSettings>({})
+  const minutes = computed(() => settings.value.payFreeMin || 15)
+  const communityId = () => communityOf(fee.value, lane)
+
+  let round = 0
+  let running: Promise<void> | undefined
+  /** The fee on the screen is the one for the chosen coupons. */
+  let fits = true
+
+  async function compute(own: number) {
+    const couponIds = chosen.value.join()
+    const { code, data } = await fetchFeeByPlate({
+      carNo: fee.value.carNo ?? '',
+      communityId: communityId(),
+      couponIds,
+    })
+    if (own !== round) return
+    running = undefined
+    if (onGone && (code === noCarInside || data?.businessCode === business.notInside)) return void onGone()
+    if (!data) return
+    fits = true
+    fee.value = data
+    keepFee(data)
+  }
+
+  function requery() {
+    fits = false
+    running = compute(++round)
+    return running
+  }
+
+  /** Waits for the fee of the present choice, and asks again where that has failed. False while there is none. */
+  async function settled(): Promise<boolean> {
+    const asked = round
+    await running
+    // The driver may have chosen again meanwhile.
+    if (asked !== round) return settled()
+    if (!fits) await requery()
+    return fits
+  }
+
+  function choose(ids: string[]) {
+    chosen.value = ids
+    return requery()
+  }
+
+  /** Another car's fee takes the place of this one's. */
+  function show(other: ExitFee) {
+    round++
+    running = undefined
+    fits = true
+    chosen.value = []
+    fee.value = other
+  }
+
+  async function loadSettings() {
+    const { code, data } = await fetchSettings(communityId(), { method: 'POST', isShowLoading: false })
+    if (code !== 0 || !data) return
+    settings.value = data
+    const uses = Number(data.isAutoUseCoupon)
+    // The driver may have been quicker.
+    if (round > 0 || !coupons.value.length || (uses !== 1 && uses !== 2)) return
+    const ids = coupons.value.map(({ coupon }) => coupon.id)
+    await choose(uses === 1 ? ids.slice(0, 1) : ids)
+  }
+  void loadSettings()
+
+  return { lane, fee, coupons, chosen, minutes, communityId, requery, settled, choose, show }
+}
