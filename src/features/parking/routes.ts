@@ -11,4 +11,8 @@ export const pages: Pages = {
   '/sub-package1/pages/parkHelper/entranceSuccess': () => import('./pages/LaneDone.vue'),
   '/sub-package1/pages/parkHelper/noSupportCarBusiness': () => import('./pages/LaneRefused.vue'),
   '/park-helper/pages/index/details': () => import('./pages/CarParkDetails.vue'),
+  '/sub-package1/pages/merchant/merchant': () => import('./pages/Merchant.vue'),
+  '/sub-package1/pages/discount-template/discount-template': () => import('./pages/CouponTemplates.vue'),
+  '/sub-package1/pages/discount-code/discount-code': () => import('./pages/CouponCode.vue'),
+  '/sub-package1/pages/discount-coupon/discount-coupon': () => import('./pages/IssuedCoupons.vue'),
 }

@@ -1,0 +1,68 @@
+// Shops give their customers coupons for the car park: from templates, for a plate or by a code to scan.
+import type { Rows } from '@/components'
+import type { Discount } from '@/components/CouponCard.vue'
+import { $t } from '@/locale'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+import type { Coupon } from './lane'
+
+export interface CouponTemplate extends Discount {
+  id: string
+  /** The shop. */
+  ownName?: string
+  /** 1 at a fixed time, 2 some seconds after it was issued, any other never. */
+  couponInvalidType?: number
+  invaildTime?: string
+  invaildTimeSec?: number
+  /** Still to be issued, and in all. */
+  grantCount?: number
+  totalGrantCount?: number
+  grantAmont?: number | string
+  totalGrantAmont?: number | string
+}
+
+export function validityOf({ couponInvalidType, invaildTime, invaildTimeSec = 0 }: CouponTemplate) {
+  if (Number(couponInvalidType) === 1) return invaildTime
+  if (Number(couponInvalidType) === 2) return invaildTimeSec / 3600 + $t('hours_validity', '小时内有效')
+  return $t('perpetual', '永久')
+}
+
+const quietly = { method: 'POST', isShowLoading: false }
+const here = () => ({ pageSize: 10, communityId: currentCommunity()?.id })
+
+export const fetchTemplates = (currPage: number) =>
+  ask<Rows<CouponTemplate>>('/prefCouponTemplate/app/list', { ...here(), currPage }, quietly)
+
+export const sendCoupon = (fields: { carNo: string; num: number; templateId: string }) =>
+  ask('/prefCouponTemplate/h5/sendCoupon', fields, { method: 'POST' })
+
+export interface CouponCode {
+  qrCode?: string
+  /** A ready picture, where there is no text to draw. */
+  qrCodeBase64?: string
+  /** For how long it is valid. */
+  qrcodeInvaildTimeSec?: number
+}
+
+export const fetchCode = (id: string) =>
+  ask<CouponCode | undefined>('/prefCouponTemplate/app/generateQrCode', { id }, { method: 'POST' })
+
+/** The states of issued coupons, as the tabs name them, and what each asks for. */
+export const couponStates = () => [
+  { key: '', value: $t('all', '全部') },
+  { key: 'used', value: $t('used', '已使用') },
+  { key: 'unused', value: $t('unused', '未使用') },
+  { key: 'lost', value: $t('lost', '已失效') },
+]
+const filters: Record<string, { isUse?: boolean; isInvaild?: boolean }> = {
+  used: { isUse: true },
+  unused: { isUse: false },
+  lost: { isInvaild: true },
+}
+
+export const fetchIssued = (state: string, owner: string, currPage: number) =>
+  ask<Rows<Coupon>>(
+    '/prefCoupon/app/list',
+    { ...here(), currPage, ...filters[state], owner: owner || undefined },
+    quietly,
+  )
