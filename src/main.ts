@@ -2,11 +2,19 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { openFirstPage, prepare } from './launch'
 import { startServices } from './launch/sequence'
+import { $t } from './locale'
+import { $showToast } from './navigation'
+import { onLostError } from './platform/errors'
 import { $showErrorLog } from './platform/log'
 import './theme.css'
 
 const app = createApp(App)
-app.config.errorHandler = (error) => $showErrorLog('app error', error)
+function tellError(error: unknown) {
+  $showErrorLog('app error', error)
+  $showToast($t('app_abnormal', '应用异常'))
+}
+app.config.errorHandler = tellError
+onLostError(tellError)
 
 // Not awaited by the module itself: the pages' code shares its chunk and would wait for it for ever.
 async function start() {

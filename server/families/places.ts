@@ -1,4 +1,4 @@
-import cities from '../../src/locale/regions/cities.json'
+import cities from '../../src/locale/regions/cities.json' with { type: 'json' }
 import { encipher } from '../cipher.ts'
 import { lockOf, ownsRoom, roomRow, roomsOf } from '../households.ts'
 import { ok, paged, type Handler, type Handlers } from '../reply.ts'

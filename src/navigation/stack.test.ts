@@ -130,7 +130,9 @@ test('a step back goes to what lies on top: a dialog, a page on its way, the pag
   goBack()
   expect(paths()).toEqual(['main', 'billing-detail'])
   takesBack = false
+  const replacing = replacePage('/sub-package/pages/payment/pay-bill')
   goBack()
+  expect(await replacing).toBe(false)
   expect(paths()).toEqual(['main'])
 })
 

@@ -200,8 +200,11 @@ export function goBack() {
   else if (loading.length) loading.forEach((opening) => (opening.cancelled = true))
   else if (page && [...page.listeners.backPress].reverse().some((take) => take()))
     $showLog('back taken by page', page.path)
-  else if (page && !page.route.isQuit && stack.length > 1) closePages()
-  else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
+  else if (page && !page.route.isQuit && stack.length > 1) {
+    // What was to replace this page won't replace the one below it.
+    openings.forEach((opening) => (opening.cancelled = true))
+    closePages()
+  } else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
   else {
     quitAskedAt = performance.now()
     $showToast($t('quit', '再次返回退出应用'))

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+
+test('a list fills a tall screen by itself, and asks again for a failed page only when the user does', async () => {
+  const page = await openApp('', { viewport: { width: 360, height: 1600 } })
+  await signIn(page, '13800000001', 'Hestrel.1')
+  await page.getByLabel('关闭').tap()
+  await page.getByRole('button', { name: '我的', exact: true }).tap()
+
+  let fails = false
+  let asked = 0
+  await page.route('**/accEventlog/app/getOpenDoorLog*', (route) => {
+    asked++
+    return fails ? route.fulfill({ json: { code: 5, msg: '维护中' } }) : route.continue()
+  })
+  await page.getByText('开门记录').tap()
+  const rows = page.getByRole('region', { name: '开门记录' }).locator('.paged-list > li')
+  await expect.poll(() => rows.count()).toBeGreaterThan(14)
+
+  fails = true
+  const before = asked
+  await rows.last().scrollIntoViewIfNeeded()
+  const again = page.getByRole('button', { name: '加载失败' })
+  await again.waitFor()
+  await page.waitForTimeout(500)
+  expect(asked).toBe(before + 1)
+
+  fails = false
+  const shown = await rows.count()
+  await again.tap()
+  await expect.poll(() => rows.count()).toBeGreaterThan(shown)
+})
