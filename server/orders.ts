@@ -6,6 +6,8 @@ import { keep } from './state.ts'
  */
 const platforms: Record<string, { payPlat: number; supportPay: number; annmContent?: string }[]> = {
   '201': [{ payPlat: 1, supportPay: 1 }],
+  '203': [{ payPlat: 1, supportPay: 1, annmContent: '<p>每月5日前缴费，逾期加收滞纳金。</p>' }],
+  '204': [{ payPlat: 3, supportPay: 3 }],
   '202': [
     {
       payPlat: 9,

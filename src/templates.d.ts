@@ -35,6 +35,7 @@ declare module 'vue' {
     SearchBar: (typeof import('@/components/SearchBar.vue'))['default']
     SelectField: (typeof import('@/components/SelectField.vue'))['default']
     StaffOverview: (typeof import('@/components/StaffOverview.vue'))['default']
+    TotalBar: (typeof import('@/components/TotalBar.vue'))['default']
     UniBasePage: (typeof import('@/components/UniBasePage.vue'))['default']
     UniEmptyPage: (typeof import('@/components/UniEmptyPage.vue'))['default']
     UniSearch: (typeof import('@/components/UniSearch.vue'))['default']

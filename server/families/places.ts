@@ -47,6 +47,9 @@ export const places: Handlers = {
       ),
   },
 
+  '/sqRoom/app/getById': ({ params }) => ok(state.rooms.find(({ id }) => id === params.id)),
+  '/sqBuilding/app/getById': ({ params }) => ok(state.buildings.find(({ id }) => id === params.id)),
+
   // A landlord's, for the tenant who knows their phone number.
   '/sqBuilding/app/getBuildingListByPhone'({ params }) {
     const rooms = byPhone(params.phone).flatMap((person) =>

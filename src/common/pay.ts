@@ -32,6 +32,8 @@ export interface PayRequest {
   /** What orders send as `payType`. */
   supportPay?: number | string
   jsCode?: string
+  /** Begun by the page and not by a tap: where the platform has no sheet of its own, the user is asked first. */
+  isAutomatic?: boolean
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
   success?: (result: unknown) => unknown
@@ -169,6 +171,13 @@ async function payInChatApp(request: PayRequest) {
   }
 }
 
+/** The order itself is the record of the cash. */
+async function payInCash(request: PayRequest) {
+  const asks = { title: $t('hint', '提示'), content: '确认以现金支付？' }
+  if (request.isAutomatic && !(await showModal(asks))) throw ended
+  return order(request)
+}
+
 /** Some platforms take the money in a mini-program of their own, which doesn't report back. */
 async function openProgram(id: string, path: string) {
   const app = await chatApp()
@@ -207,10 +216,10 @@ async function payAtHitPay(request: PayRequest) {
   throw ended
 }
 
-/** By the code that the server gives each platform. Of cash the order itself is the record. */
+/** By the code that the server gives each platform. */
 const channels: Partial<Record<number, Channel>> = {
   1: payInChatApp,
-  3: order,
+  3: payInCash,
   4: payAtPP,
   9: payAtHitPay,
   10: payInChatApp,

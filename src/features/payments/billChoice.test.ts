@@ -1,0 +1,40 @@
+import { beforeEach, expect, test } from 'vitest'
+import { reactive } from 'vue'
+import { useBillChoice } from './billChoice'
+import type { Bill, BillLine } from './bills'
+
+const march: Bill = { orderId: '12', billDate: '2026-03', fee: '0.30', detailIds: '7,8,11' }
+const waste: Bill = { orderId: '125', ruleId: '3', ruleName: '垃圾清运费', fee: '0.10', detailIds: '112' }
+const lines: BillLine[] = [
+  { id: 7, fee: '0.10' },
+  { id: 8, fee: '0.20' },
+  { id: 11, fee: '0.00' },
+]
+const list = reactive({ rows: [march, waste] })
+const choose = () => useBillChoice(list, async () => ({ code: 0, msg: '', data: lines }))
+let choice = choose()
+beforeEach(() => (choice = choose()))
+
+test('a bill and its lines tick one another, and the total is right to the cent', async () => {
+  choice.tick(march)
+  choice.tick(waste)
+  expect([choice.total.value, choice.all.value]).toEqual(['0.40', true])
+  await choice.open(march)
+  expect(lines.every(choice.isLineTicked)).toBe(true)
+
+  choice.tickLine(lines[0]!)
+  expect([choice.total.value, choice.all.value]).toEqual(['0.30', false])
+  expect(choice.parts.value).toEqual([march])
+  expect(choice.lineIds()).toEqual(['8', '11', '112'])
+  choice.tickLine(lines[0]!)
+  expect([choice.total.value, choice.all.value]).toEqual(['0.40', true])
+  choice.all.value = false
+  expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
+})
+
+test('ids from outside tick the lines that bear them, no longer ones', async () => {
+  expect(await choice.tickIds(['7', '8', '12'])).toBe(true)
+  expect(choice.lineIds()).toEqual(['7', '8'])
+  expect(choice.total.value).toBe('0.30')
+  expect(await choose().tickIds(['12'])).toBe(false)
+})

@@ -1,0 +1,96 @@
+// Which bills the user ticks, whole or line by line, and what that comes to.
+import { computed, shallowReactive } from 'vue'
+import type { Answer } from '@/request'
+import type { Bill, BillLine } from './bills'
+
+/** Yuan, summed as whole cents, so that the total is right. */
+export function totalOf(fees: readonly (string | number)[]) {
+  const cents = fees.reduce<number>((total, fee) => total + (Math.round(Number(fee) * 100) || 0), 0)
+  return (cents / 100).toFixed(2)
+}
+
+const idsOf = ({ detailIds = '' }: Bill) => String(detailIds).split(',').filter(Boolean)
+
+export type BillChoice = ReturnType<typeof useBillChoice>
+
+/**
+ * A bill is ticked when all its lines are; those that nobody has opened are known by their ids alone. `fetchLines`
+ * brings them when the user opens the bill.
+ */
+export function useBillChoice(
+  list: { rows: readonly Bill[] },
+  fetchLines: (bill: Bill) => Promise<Answer<BillLine[]>>,
+) {
+  const ticked = shallowReactive(new Set<string>())
+  const opened = shallowReactive(new Set<Bill['orderId']>())
+  const lines = shallowReactive(new Map<Bill['orderId'], BillLine[]>())
+
+  const isTicked = (bill: Bill) => {
+    const ids = idsOf(bill)
+    return ids.length > 0 && ids.every((id) => ticked.has(id))
+  }
+  const isLineTicked = ({ id }: BillLine) => ticked.has(String(id))
+  const tickedLines = (bill: Bill) => lines.get(bill.orderId)?.filter(isLineTicked) ?? []
+
+  const set = (ids: string[], isOn: boolean) =>
+    ids.forEach((id) => (isOn ? ticked.add(id) : ticked.delete(id)))
+
+  const bills = computed(() => list.rows.filter(isTicked))
+  const parts = computed(() => list.rows.filter((bill) => !isTicked(bill) && tickedLines(bill).length > 0))
+
+  async function open(bill: Bill) {
+    if (!lines.has(bill.orderId)) {
+      const { code, data } = await fetchLines(bill)
+      if (code !== 0) return
+      lines.set(bill.orderId, data ?? [])
+    }
+    opened.add(bill.orderId)
+  }
+
+  return {
+    /** Those that are ticked whole, and those of which some lines are. */
+    bills,
+    parts,
+    lineIds: () =>
+      list.rows.flatMap((bill) =>
+        isTicked(bill) ? idsOf(bill) : tickedLines(bill).map(({ id }) => String(id)),
+      ),
+    total: computed(() =>
+      totalOf([...bills.value, ...parts.value.flatMap(tickedLines)].map(({ fee }) => fee)),
+    ),
+    all: computed({
+      get: () => list.rows.length > 0 && bills.value.length === list.rows.length,
+      set: (all) => set(list.rows.flatMap(idsOf), all),
+    }),
+
+    isTicked,
+    isLineTicked,
+    tick: (bill: Bill) => set(idsOf(bill), !isTicked(bill)),
+    tickLine: (line: BillLine) => set([String(line.id)], !isLineTicked(line)),
+
+    isOpen: ({ orderId }: Bill) => opened.has(orderId),
+    linesOf: ({ orderId }: Bill) => lines.get(orderId) ?? [],
+    open,
+    toggle: (bill: Bill) => (opened.delete(bill.orderId) ? undefined : open(bill)),
+
+    /** Ticks the lines with these ids, and opens the bills that hold them. False when there is none. */
+    async tickIds(ids: string[]) {
+      const wanted = list.rows.filter((bill) => idsOf(bill).some((id) => ids.includes(id)))
+      await Promise.all(wanted.map(open))
+      set(
+        wanted
+          .filter(({ orderId }) => lines.has(orderId))
+          .flatMap(idsOf)
+          .filter((id) => ids.includes(id)),
+        true,
+      )
+      return wanted.length > 0
+    },
+
+    clear() {
+      ticked.clear()
+      opened.clear()
+      lines.clear()
+    },
+  }
+}

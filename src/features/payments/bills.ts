@@ -1,0 +1,83 @@
+// What rooms owe and what they have paid.
+import { ask } from '@/request'
+
+/** One fee on a bill. */
+export interface BillLine {
+  id: string | number
+  subjectName?: string
+  /** Yuan, as all amounts here. */
+  fee: string
+  unitFee?: string
+  useNum?: string | number
+  startMeasure?: string | number
+  endMeasure?: string | number
+  billDate?: string
+  ruleName?: string
+  startTime?: string
+  endTime?: string
+}
+
+/** What a room owes for a month or, without one, by a rule. */
+export interface Bill {
+  id?: string
+  orderId: string | number
+  billDate?: string
+  ruleId?: string
+  ruleName?: string
+  fee: string
+  startTime?: string
+  endTime?: string
+  /** The ids of its lines, joined by ",". */
+  detailIds?: string
+  detailList?: BillLine[]
+  buildingName?: string
+  roomName?: string
+  status?: number
+}
+
+interface BillList {
+  list: Bill[]
+}
+
+const quiet = { isShowLoading: false }
+
+/** Without a room, those of the whole community. */
+export const fetchBills = (communityId: string, roomId?: string) =>
+  ask<BillList>(
+    '/wyLivingPaymentRecord/app/list',
+    { communityId, roomId, pageSize: 200 },
+    { ...quiet, method: 'POST' },
+  )
+
+export const fetchBill = (id: string) =>
+  ask<Bill>('/wyLivingPaymentRecord/app/getById', { id }, { ...quiet, method: 'POST' })
+
+export const monthOf = ({ billDate }: { billDate?: string }) => billDate?.slice(0, 7)
+
+export const fetchLines = (communityId: string, roomId: string | undefined, bill: Bill) =>
+  bill.billDate
+    ? ask<BillLine[]>('/wyLivingPaymentRecord/app/getDetailByBillDateAndRoomId', {
+        communityId,
+        roomId,
+        billDate: monthOf(bill),
+      })
+    : ask<BillLine[]>('/wyLivingPaymentRecord/app/getDetailByRuleIdAndRoomId', {
+        communityId,
+        roomId,
+        ruleId: bill.ruleId,
+      })
+
+/** The ids of the lines that a printed bill names. The server alone reads what else stands in its link. */
+export const fetchScannedIds = (link: Record<string, string | undefined>) =>
+  ask<(string | number)[] | string>('/wyLivingPaymentRecord/app/getDetailIds', link, quiet)
+
+export const fetchBillsOf = (ids: string, roomId?: string) =>
+  ask<BillList>('/wyLivingPaymentRecord/app/getPageListByIds', { ids, roomId, pageSize: 100 }, quiet)
+
+/** Where a scanned bill belongs: the building and the room. */
+export async function fetchRoomLabel(id?: string) {
+  const room = await ask<{ name: string; buildingId: string }>('/sqRoom/app/getById', { id }, quiet)
+  if (room.code !== 0 || !room.data) return ''
+  const building = await ask<{ name: string }>('/sqBuilding/app/getById', { id: room.data.buildingId }, quiet)
+  return [building.data?.name, room.data.name].filter(Boolean).join('/')
+}

@@ -1,0 +1,39 @@
+// Payments of bills, as their history keeps them.
+import type { Rows } from '@/components'
+import { ask } from '@/request'
+import type { BillLine } from './bills'
+
+export interface PaidOrder {
+  id: string
+  /** The bill's number. */
+  orderId: string
+  billDate?: string
+  fee: string
+  /** See `stateOf`. */
+  status: number
+  buildingName?: string
+  roomName?: string
+  payTime?: string
+  payMode?: number
+  payType?: number
+  payOrderNo?: string
+  detailList?: BillLine[]
+}
+
+/** Of bills and of payments alike. */
+export const stateOf = ({ status }: { status?: number }) =>
+  (
+    ({
+      0: { text: '未缴', colour: 'orange' },
+      1: { text: '已缴', colour: 'green' },
+      2: { text: '作废', colour: 'grey' },
+    }) as const
+  )[status as 0]
+
+const quiet = { isShowLoading: false }
+
+export const fetchOrders = (fields: { communityId?: string; roomId?: string }, currPage: number) =>
+  ask<Rows<PaidOrder>>('/wyLivingPaymentOrder/app/list', { ...fields, currPage, pageSize: 10 }, quiet)
+
+export const fetchOrder = (id: string) =>
+  ask<PaidOrder>('/wyLivingPaymentOrder/app/getById', { id }, { ...quiet, method: 'POST' })
