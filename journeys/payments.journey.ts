@@ -44,7 +44,7 @@ test('a payment that is declined, refused and cancelled can still be made', asyn
 
   const settle = async () => {
     await page.getByRole('button', { name: '立即结算' }).tap()
-    await page.getByRole('button', { name: '确定' }).tap()
+    await page.getByRole('button', { name: '确认' }).tap()
   }
   await page.route('**/payByOrderIds', (route) => route.fulfill({ json: { code: 5, msg: '系统维护' } }), {
     times: 1,
