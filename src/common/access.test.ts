@@ -74,7 +74,9 @@ test('a community may keep functions for verified identities, and the user is le
   $goToNewPageWithAuthID('/pages/main/main?a=1')
   expect(openAddress).not.toHaveBeenCalled()
   dialogs[0]!.close(0)
-  await vi.waitFor(() => expect(openPage).toHaveBeenCalledWith('/sub-package/pages/mine/auth-id-verify'))
+  await vi.waitFor(() =>
+    expect(openPage).toHaveBeenCalledWith('/sub-package/pages/mine/auth-id-verify', undefined),
+  )
 
   store('verifyStatus', 1)
   $goToNewPageWithAuthID('/pages/main/main?a=1')

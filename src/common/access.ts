@@ -46,10 +46,20 @@ export function $checkAppAccountAuthIDVerifyStatus({ isShowToast = true } = {}) 
   return false
 }
 
-async function offerVerification() {
+/** A community or building that only people with a verified identity may join, for a user who has none yet. */
+export const demandsVerification = ({ verifyType }: { verifyType?: number | string | null }) =>
+  String(verifyType) !== '0' && Number(readStored('verifyStatus')) !== 1
+
+/**
+ * Says that the identity has to be verified first, and leads there. The verification is made for the community of
+ * `asking`, else for the current one. Afterwards the user is back, with `mineAuthentication` 1 a page further down.
+ */
+export async function offerVerification(asking?: { communityId: string }, mineAuthentication = 0) {
   const content = $t('identity_popup', '此功能需要完成身份核验才能使用')
   const goes = await showModal({ content, confirmText: $t('go_to', '立即前往') })
-  if (goes) await openPage('/sub-package/pages/mine/auth-id-verify')
+  if (!goes) return
+  const values = asking && { mineAuthentication, communityObj: asking }
+  await openPage('/sub-package/pages/mine/auth-id-verify', values)
 }
 
 /** Opens the page when the user may use such functions. */

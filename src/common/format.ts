@@ -118,7 +118,7 @@ export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>"
   text.replace(webAddresses, (address) => template.replaceAll('%url', () => address))
 
 /** The first three digits of a mainland mobile number, as part of a pattern. */
-export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|166|17[0135-8]|18\\d|19[89]'
+export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|16[2567]|17[0-8]|18\\d|19[0-35-9]'
 const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
 
 /** Wraps every phone number of a text in the template, where "%phone" stands for the number. */
