@@ -54,7 +54,10 @@ export const demandsVerification = ({ verifyType }: { verifyType?: number | stri
  * Says that the identity has to be verified first, and leads there. The verification is made for the community of
  * `asking`, else for the current one. Afterwards the user is back, with `mineAuthentication` 1 a page further down.
  */
-export async function offerVerification(asking?: { communityId: string }, mineAuthentication = 0) {
+export async function offerVerification(
+  asking?: { communityId: string; [field: string]: unknown },
+  mineAuthentication = 0,
+) {
   const content = $t('identity_popup', '此功能需要完成身份核验才能使用')
   const goes = await showModal({ content, confirmText: $t('go_to', '立即前往') })
   if (!goes) return

@@ -27,7 +27,7 @@ test.each([
   ['3', 4, ['公寓人员']],
   [4, 4, ['员工']],
 ])('members of a room of type %s in industry %s', (roomType, industryType, names) => {
-  expect($getIdentityTypeList(roomType, industryType)).toEqual(names)
+  expect($getIdentityTypeList(roomType, industryType).map(({ value }) => value)).toEqual(names)
 })
 
 test('identities follow the current community unless an industry is given', () => {

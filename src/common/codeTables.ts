@@ -127,13 +127,16 @@ export const $getIdentityObj = (industryType?: number | string): CodeTable => ({
   tenant: $replaceText('租客', industryType),
 })
 
-/** Whom a room of that type may have as members: owner, family and tenant, or fewer. */
+/** Whom a room of that type may have as members, for a picker: owner, family and tenant, or fewer. */
 export function $getIdentityTypeList(roomType?: number | string, industryType?: number | string) {
-  const names = ['业主', '家属', '租客'].map((name) => $replaceText(name, industryType))
+  const [owner, family, tenant] = ['业主', '家属', '租客'].map((name, at) => ({
+    key: String(at + 1),
+    value: $replaceText(name, industryType),
+  }))
   const type = Number(roomType || 0)
-  if (type === 3) return names.slice(2)
-  if (type === 4) return names.slice(1, 2)
-  return type && Number(industryType) === officePark ? names.slice(0, 2) : names
+  if (type === 3) return [tenant!]
+  if (type === 4) return [family!]
+  return type && Number(industryType) === officePark ? [owner!, family!] : [owner!, family!, tenant!]
 }
 
 /** Name and colour of an office park's kind of room; both empty for any other value. */

@@ -1,20 +1,44 @@
 // Named events between pages: a picker reports its choice, an editor that a record has changed.
 import { onScopeDispose } from 'vue'
 import { $showErrorLog } from '@/platform/log'
+import type { ChosenPicture } from './images'
+import type { ListedCommunity, Room } from './places'
 
 type Id = string | number
+
+/** A room as the room picker reports it. */
+export interface ChosenRoom {
+  roomId: string
+  roomName: string
+  buildingId: string
+  buildingName: string
+  communityId: string
+  industryType: number
+  isAppApplyInCompulsorySelfie?: number
+  communityObj: Room
+}
 
 /** What each event carries. */
 export interface AppEvents {
   /** A city, or a country by its telephone code without "+". */
   EventAreaChange: { cityName?: string; cityCode?: string; phoneTypeNum?: string }
-  EventCommunityChange: unknown
+  EventCommunityChange: {
+    communityId: string
+    communityName: string
+    industryType: number
+    isAppApplyInCompulsorySelfie?: number
+    communityObj: ListedCommunity
+  }
   EventBuildingChange: { buildingId: Id; buildingName: string }
   /** Several rooms are joined by ",". */
   EventRoomChange: { roomId: Id; roomName: string }
-  EventroomNameChange: unknown
+  EventroomNameChange: ChosenRoom & { roomType?: number }
   /** The room chosen for the household that a member of staff edits. */
-  PropertySelRoomChange: unknown
+  PropertySelRoomChange: ChosenRoom & { operateRoomIndex: string }
+  /** A photo of a face, for the form below. */
+  EventFacePhoto: ChosenPicture
+  /** A card that was held to a reader, for the line of the form below that asked for it. */
+  EventCardRead: { index: string; cardNo: string }
   EventAddressChange: unknown
   EventDevSelect: { devSn: string }
   EventDevInfoChange: unknown
