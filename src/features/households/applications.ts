@@ -1,0 +1,97 @@
+// Applications to belong to a room: their states, their texts, and what becomes of them.
+import { $getGenderObj } from '@/common/codeTables'
+import { $replaceText } from '@/common/edition'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
+import { $getUserInfo } from '@/records'
+import { ask } from '@/request'
+import { identityText } from './rooms'
+
+export interface Application {
+  id: string
+  communityId: string
+  communityName: string
+  buildingName: string
+  roomName: string
+  /** 0 by the form, 1 by face, 2 by a member of the room for somebody else. */
+  authType: number
+  realName: string
+  gender: number
+  phone: string
+  /** Of the account that made it. */
+  appUserPhone?: string
+  identityType: number
+  certNo?: string
+  cardNo?: string
+  faceImage?: string
+  reviewStatus: number
+  reviewResult?: string
+  rentStartTime?: string
+  rentEndTime?: string
+  /** 2: a member asks to stay longer. */
+  applyWay?: number
+  createTime?: string
+  reviewTime?: string
+}
+
+export const [pending, approved, rejected, withdrawn] = [0, 1, 2, 3] as const
+
+const states: Record<number, Tag> = {
+  [pending]: { text: '待审核', colour: 'orange' },
+  [approved]: { text: '审核通过', colour: 'green' },
+  [rejected]: { text: '驳回', colour: 'red' },
+  [withdrawn]: { text: '已撤回', colour: 'grey' },
+}
+export const stateOf = ({ reviewStatus }: Application) => states[reviewStatus]
+
+export const placeOf = ({ communityName, buildingName, roomName }: Application) =>
+  [communityName, buildingName, roomName].join('/')
+
+/** What an application says, by name, each with its label; what it leaves open is empty. */
+export const linesOf = (application: Application) => ({
+  authType: [$t('authType', '认证方式'), ['身份认证', '人脸认证', '添加成员'][application.authType]],
+  realName: [$t('name', '姓名'), application.realName],
+  identityType: [
+    $t('identity', '身份类型'),
+    application.identityType ? identityText(application.identityType) : undefined,
+  ],
+  gender: [$t('gender', '性别'), $getGenderObj()[application.gender]],
+  phone: [$t('phone', '手机号'), application.phone],
+  appUserPhone: ['申请人手机', application.appUserPhone],
+  certNo: [$t('cert_num', '证件号'), application.certNo],
+  cardNo: [$t('cardNo', '卡号'), application.cardNo],
+  rentStartTime: [$replaceText($t('checkin_time', '入住时间')), application.rentStartTime],
+  rentEndTime: [
+    application.applyWay === 2 ? '延期时间' : $t('end_time', '到期时间'),
+    application.rentEndTime,
+  ],
+  createTime: [$t('create_time', '申请时间'), application.createTime],
+  reviewTime: [$t('review_time', '审核时间'), application.reviewTime],
+  reviewResult: [
+    $t('reject_reason', '驳回原因'),
+    application.reviewStatus === rejected ? application.reviewResult?.trim() : undefined,
+  ],
+})
+export type Line = keyof ReturnType<typeof linesOf>
+
+const quietly = { isShowLoading: false }
+
+export const fetchApplications = () => ask<{ list: Application[] }>('/persIdentityAuth/app/list', {}, quietly)
+/** Those of others to live in the user's rooms. */
+export const fetchTenantApplications = (communityId: string) =>
+  ask<Application[]>('/persIdentityAuth/app/getTenementList', { communityId }, quietly)
+export const fetchApplication = (id: string) =>
+  ask<Application>('/persIdentityAuth/app/getById', { id }, quietly)
+
+export const withdraw = ({ id }: Application) => ask('/persIdentityAuth/app/revocationAuth', { id })
+export const remove = ({ id }: Application) => ask('/persIdentityAuth/app/delByIds', { ids: id })
+
+/** The landlord's decision, for which no reason is given. */
+export const decide = ({ id, communityId }: Application, reviewStatus: number) =>
+  ask('/persIdentityAuth/app/reviewTenement', {
+    id,
+    communityId,
+    reviewStatus,
+    reviewUserId: $getUserInfo()?.id,
+    reviewResult: ' ',
+  })

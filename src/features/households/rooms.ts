@@ -1,0 +1,123 @@
+// The user's own rooms, with what they are there and the lock at the door.
+import { $getIdentityObj, $getIdentityTypeObj } from '@/common/codeTables'
+import { officePark } from '@/common/edition'
+import { $getHomePageData } from '@/common/homeData'
+import { $sdkUtil } from '@/common/sdkUtil'
+import type { Device } from '@/platform/makerPlugins'
+import { $getHomeInfo, type Community } from '@/records'
+import { ask } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+
+/** Travels whole between pages: it holds what the lock needs. */
+export interface OwnRoom extends Device {
+  id: string
+  name: string
+  buildingId?: string
+  buildingName: string
+  communityId: string
+  communityName: string
+  cityName?: string
+  industryType: number
+  /** Of an office park's rooms. */
+  type?: number
+  /** What the user is there, by the codes of `Member`. */
+  identityType?: number
+  roomEmpRelId: string
+  empId: string
+  isSipCallAnswer?: number
+  faceImage?: string
+  accEndDatetime?: string
+  isExpireEnd?: number | boolean
+  appUploadFaceImageNumber?: number
+  isAppAddMemberCanAddCard?: number
+  /** 9: a door lock that is reached over Bluetooth. */
+  category?: number
+  appEkey?: string
+  lockRemainingBattery?: number
+  isSupportCard?: number
+  isSupportFingerprint?: number
+  /** 0: the phone writes fingerprints to the lock. */
+  fingerprintSyncMode?: number
+  isBindDoorLock?: number
+}
+
+export const placeOf = (room: Pick<OwnRoom, 'communityName' | 'buildingName' | 'name'>) =>
+  [room.communityName, room.buildingName, room.name].join('/')
+
+export const identityText = (identityType = 0) => $getIdentityObj()[$getIdentityTypeObj()[identityType]!]!
+
+export interface OwnBuilding {
+  id: string
+  name: string
+  communityId: string
+  communityName: string
+  /** How many rooms the user has there. */
+  num: number
+}
+
+interface Page {
+  communityId?: string
+  keywordSearch: string
+  currPage: number
+}
+const quietly = { isShowLoading: false }
+
+export const fetchOwnBuildings = ({ communityId, ...page }: Page) =>
+  ask<{ list: OwnBuilding[] }>(
+    '/sqBuilding/app/getListBuilding',
+    { communityId: communityId || '0', pageSize: 10, ...page },
+    quietly,
+  )
+
+/** With `ownedOnly` just the rooms that the user owns. */
+export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOnly = false) =>
+  ask<{ list: OwnRoom[] }>(
+    ownedOnly ? '/persEmpHousehold/app/getOwnerRoomList' : '/persEmpHousehold/app/getRoomsByBuildingId',
+    { BuildingId, pageSize: 10, ...page },
+    quietly,
+  )
+
+export const fetchAllRooms = () =>
+  ask<{ devSn?: string; buildingId: string }[]>('/sqRoom/app/getListRooms', {}, quietly)
+
+export const askToStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: string) =>
+  ask('/persIdentityAuth/app/updateAccTime', { rentEndTime, roomId, communityId })
+
+/** Whether door calls ring somebody; `id` is that of their membership. */
+export const answerCalls = (id: string, isOn: boolean) =>
+  ask('/sqRoomEmpRel/app/updateSipCallAnswer', { id, status: isOn ? 1 : 0 })
+
+/** Writes the room's cards to its lock. True when the lock has them. */
+export async function sendCards(room: OwnRoom) {
+  const { code, data } = await ask<unknown[]>('/persEmpHousehold/app/getSyncCardDataList', {
+    roomId: room.id,
+  })
+  return code === 0 && Boolean(await $sdkUtil.writeCard(room, data ?? [], false))
+}
+
+/** The same for fingerprints. */
+export async function sendFingerprints(room: OwnRoom) {
+  const { code, data } = await ask<{ identity: unknown }[]>(
+    '/persEmpHousehold/app/getSyncFingerprintDataList',
+    { roomId: room.id },
+  )
+  if (code !== 0) return false
+  const rows = (data ?? []).map((row) => ({ ...row, identity: JSON.stringify(row.identity) }))
+  return Boolean(await $sdkUtil.syncFingerPrintToDevice(room, rows))
+}
+
+/**
+ * Whether somebody may add rooms themselves. In an office park only members of staff may: 1 they are, 0 they aren't;
+ * empty in any other community.
+ */
+export async function propertyMembership(community?: Community): Promise<number | ''> {
+  const industryType = community?.industryType ?? uniEnvConfigParams.industryType
+  if (Number(industryType) !== officePark) return ''
+  const kept = $getHomeInfo()
+  if (!community) return 0
+  const home =
+    String(kept?.currentCommunity?.id) === String(community.id)
+      ? kept
+      : await $getHomePageData(community.id).catch(() => undefined)
+  return Number(home?.isPropertyMember) === 1 ? 1 : 0
+}
