@@ -1,0 +1,194 @@
+// Monthly cards for parking and for charging: what residents hold, what they have asked for, and what it costs.
+import { timeText } from './openings.ts'
+import type { Person } from './people.ts'
+import { keep } from './state.ts'
+
+/** Each kind has tables of its own. */
+export type CardKind = 'parkCard' | 'chgCard'
+
+export interface Card {
+  id: string
+  userId: string
+  cardNo: string
+  /** 1 by time, 2 for a short time, 3 with a balance. */
+  cardType: number
+  carNo: string
+  lot: string
+  person: string
+  phone: string
+  startTime: string
+  endTime: string
+  balance: string
+  communityId: string
+  companyId: string
+  createTime: string
+}
+
+export interface CardRecord {
+  id: string
+  userId: string
+  cardId: string
+  cardNo: string
+  /** 2 a new card, 3 more time or money for one. */
+  type: number
+  /** 1 waits, 2 approved, 3 rejected, 4 done. */
+  status: number
+  cardType: number
+  timeNum: number
+  balance: string
+  carNo: string
+  lot: string
+  person: string
+  phone: string
+  startTime: string
+  endTime: string
+  createTime: string
+  auditTime: string
+  remark: string
+  rejectRemark: string
+  communityId: string
+  payFee: string
+  orderTime: string
+  payTime: string
+}
+
+const day = 86_400_000
+const at = (days: number) => timeText(new Date(Date.now() + days * day))
+
+const card: Card = {
+  id: '',
+  userId: '1001',
+  cardNo: '',
+  cardType: 1,
+  carNo: '',
+  lot: '',
+  person: '陈晓雨',
+  phone: '13800000001',
+  startTime: '',
+  endTime: '',
+  balance: '0.00',
+  communityId: '201',
+  companyId: '301',
+  createTime: '2026-01-01 09:00:00',
+}
+
+const cards = (kind: CardKind): Card[] => {
+  const names =
+    kind === 'parkCard' ? ['粤B12345,粤BD66666', '粤B00001', '粤B66666'] : ['A100,A101', 'A200', 'A300']
+  return [
+    {
+      ...card,
+      id: '4101',
+      cardNo: 'YK0001',
+      carNo: names[0]!,
+      lot: 'B1-018',
+      startTime: at(-40),
+      endTime: at(20),
+    },
+    { ...card, id: '4102', carNo: names[1]!, startTime: at(-100), endTime: at(-10) },
+    { ...card, id: '4103', cardNo: 'CZ0003', carNo: names[2]!, cardType: 3, balance: '36.50' },
+  ]
+}
+
+export const monthlyCards = keep(() => ({
+  parkCard: { cards: cards('parkCard'), records: [] as CardRecord[] },
+  chgCard: { cards: cards('chgCard'), records: [] as CardRecord[] },
+  nextId: 4201,
+}))
+
+/** 1 valid, 2 expired, 3 not begun. */
+function statusOf({ cardType, startTime, endTime }: Card) {
+  if (cardType === 3) return 1
+  if (endTime < timeText(new Date())) return 2
+  return startTime > timeText(new Date()) ? 3 : 1
+}
+
+export const shownCard = (card: Card) => ({
+  ...card,
+  status: statusOf(card),
+  carNoArray: card.carNo.split(','),
+  lotArray: card.lot ? card.lot.split(',') : [],
+})
+
+/** How long the property takes to decide, in ms. */
+const reviewTime = 3000
+const pricePerMonth = 150
+
+/** The property has decided meanwhile: it rejects what asks for it. */
+export function reviewed(record: CardRecord): CardRecord {
+  const age = Date.now() - Date.parse(record.createTime.replace(' ', 'T'))
+  if (record.status !== 1 || age < reviewTime) return record
+  record.auditTime = timeText(new Date())
+  if (record.remark.includes('驳回'))
+    return Object.assign(record, { status: 3, rejectRemark: '资料不完整，请核对后重新申请' })
+  return Object.assign(record, { status: 2, orderTime: record.auditTime })
+}
+
+export function request(kind: CardKind, user: Person, fields: Partial<CardRecord>) {
+  const { cardType, timeNum = 0, balance = '' } = fields
+  const record: CardRecord = {
+    id: String(monthlyCards.nextId++),
+    userId: user.id,
+    cardId: '',
+    cardNo: '',
+    type: 2,
+    status: 1,
+    cardType: 1,
+    timeNum,
+    balance,
+    carNo: '',
+    lot: '',
+    person: '',
+    phone: '',
+    startTime: '',
+    endTime: '',
+    createTime: timeText(new Date()),
+    auditTime: '',
+    remark: '',
+    rejectRemark: '',
+    communityId: '',
+    payFee: cardType === 3 ? Number(balance).toFixed(2) : (timeNum * pricePerMonth).toFixed(2),
+    orderTime: '',
+    payTime: '',
+    ...fields,
+  }
+  monthlyCards[kind].records.unshift(record)
+  return record
+}
+
+function addMonths(time: string, months: number) {
+  const date = new Date(time.replace(' ', 'T'))
+  date.setMonth(date.getMonth() + months)
+  return timeText(date)
+}
+
+/** The fee is paid: the card is there, or has more time or money. */
+export function complete(kind: CardKind, record: CardRecord) {
+  const now = timeText(new Date())
+  record.status = 4
+  record.payTime = now
+  const kept = monthlyCards[kind].cards
+  let held = kept.find(({ id }) => id === record.cardId)
+  if (!held) {
+    const { userId, cardType, carNo, person, phone, communityId } = record
+    const id = String(monthlyCards.nextId++)
+    held = {
+      ...card,
+      id,
+      userId,
+      cardType,
+      carNo,
+      person,
+      phone,
+      communityId,
+      createTime: now,
+      startTime: now,
+      endTime: now,
+    }
+    record.cardId = id
+    kept.unshift(held)
+  }
+  if (record.cardType === 3) held.balance = (Number(held.balance) + Number(record.balance)).toFixed(2)
+  else held.endTime = addMonths(record.startTime || (held.endTime > now ? held.endTime : now), record.timeNum)
+  record.endTime = held.endTime
+}
