@@ -90,9 +90,57 @@ const cards = (kind: CardKind): Card[] => {
   ]
 }
 
+const emptyRecord: CardRecord = {
+  id: '',
+  userId: '',
+  cardId: '',
+  cardNo: '',
+  type: 2,
+  status: 1,
+  cardType: 1,
+  timeNum: 0,
+  balance: '',
+  carNo: '',
+  lot: '',
+  person: '',
+  phone: '',
+  startTime: '',
+  endTime: '',
+  createTime: '',
+  auditTime: '',
+  remark: '',
+  rejectRemark: '',
+  communityId: '',
+  payFee: '',
+  orderTime: '',
+  payTime: '',
+}
+
+/** How the first card came about. */
+const firstRecord = ({ id, cardNo, carNo, lot, endTime }: Card): CardRecord => ({
+  ...emptyRecord,
+  id: '4151',
+  userId: '1001',
+  cardId: id,
+  cardNo,
+  carNo,
+  lot,
+  endTime,
+  status: 4,
+  timeNum: 2,
+  communityId: '201',
+  createTime: at(-42),
+  auditTime: at(-41),
+  payFee: '300.00',
+  orderTime: at(-41),
+  payTime: at(-40),
+})
+
+const fresh = (kind: CardKind) => ({ cards: cards(kind), records: [firstRecord(cards(kind)[0]!)] })
+
 export const monthlyCards = keep(() => ({
-  parkCard: { cards: cards('parkCard'), records: [] as CardRecord[] },
-  chgCard: { cards: cards('chgCard'), records: [] as CardRecord[] },
+  parkCard: fresh('parkCard'),
+  chgCard: fresh('chgCard'),
   nextId: 4201,
 }))
 
@@ -127,29 +175,11 @@ export function reviewed(record: CardRecord): CardRecord {
 export function request(kind: CardKind, user: Person, fields: Partial<CardRecord>) {
   const { cardType, timeNum = 0, balance = '' } = fields
   const record: CardRecord = {
+    ...emptyRecord,
     id: String(monthlyCards.nextId++),
     userId: user.id,
-    cardId: '',
-    cardNo: '',
-    type: 2,
-    status: 1,
-    cardType: 1,
-    timeNum,
-    balance,
-    carNo: '',
-    lot: '',
-    person: '',
-    phone: '',
-    startTime: '',
-    endTime: '',
     createTime: timeText(new Date()),
-    auditTime: '',
-    remark: '',
-    rejectRemark: '',
-    communityId: '',
     payFee: cardType === 3 ? Number(balance).toFixed(2) : (timeNum * pricePerMonth).toFixed(2),
-    orderTime: '',
-    payTime: '',
     ...fields,
   }
   monthlyCards[kind].records.unshift(record)

@@ -1,0 +1,228 @@
+// Monthly cards: for parking, where plates belong to a card, and for charging, where card numbers do. Both are asked
+// for, reviewed, paid and extended alike, at addresses of their own.
+import type { Rows } from '@/components'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $getParkingModuleStateEnum } from '@/common/codeTables'
+import { $showToast, openPage, readRecord, replacePage, type PagePath } from '@/navigation'
+import { $editUserInfo, $getHomeInfo, currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export type Kind = 'parking' | 'charging'
+
+/** What differs between the two. */
+export const kinds = {
+  parking: {
+    server: '/parkCard',
+    pages: '/sub-package/pages/payment',
+    number: '车牌号',
+    numberLabel: '车牌号码',
+    numberMissing: '请输入车牌号码',
+    lookUpMissing: '请先填写车牌号',
+    notFound: '当前车牌没有查询到月卡,请您核对车牌号！',
+  },
+  charging: {
+    server: '/chgCard',
+    pages: '/charging/pages/payment',
+    number: '卡号',
+    numberLabel: '卡号',
+    numberMissing: '请输入卡号',
+    lookUpMissing: '请先填写卡号',
+    notFound: '当前卡号没有查询到月卡,请您核对卡号！',
+  },
+} as const
+
+type Page =
+  | 'apply-month-card'
+  | 'card-postpone-status'
+  | 'month-card-audit'
+  | 'month-card-history'
+  | 'month-card-info'
+  | 'month-card-manage'
+  | 'month-card-postpone'
+  | 'month-card-renew'
+export const pageOf = (kind: Kind, page: Page): PagePath => `${kinds[kind].pages}/${page}`
+
+export interface Card {
+  id: string
+  cardNo?: string
+  /** See `cardTypes`. */
+  cardType?: number
+  /** 1 valid, 2 expired, 3 not begun, 4 paused. */
+  status?: number
+  /** Plates or card numbers, joined by ",". */
+  carNo?: string
+  carNoArray?: string[]
+  lotArray?: string[]
+  person?: string
+  phone?: string
+  startTime?: string
+  endTime?: string
+  balance?: string | number
+  communityId?: string
+  companyId?: string | number
+}
+
+/** A card runs by time or holds money; one for a short time counts as neither. */
+export const cardTypes = { month: 1, balance: 3 }
+export const isMonthly = ({ cardType }: Pick<Card, 'cardType'>) => Number(cardType) === cardTypes.month
+export const holdsMoney = ({ cardType }: Pick<Card, 'cardType'>) => Number(cardType) === cardTypes.balance
+export const isExpired = ({ status }: Card) => Number(status) === 2
+
+export const cardState = ({ status }: Card): Tag => ({
+  text: $getParkingModuleStateEnum()[Number(status)],
+  colour: Number(status) === 1 ? 'green' : 'red',
+})
+
+/** What somebody asked for: a new card, or more time or money for one; and what became of it. */
+export interface CardRecord {
+  id: string
+  communityId?: string
+  cardId?: string
+  cardNo?: string
+  cardType?: number
+  /** See `recordTypes`. */
+  type?: number
+  /** See `recordStates`. */
+  status?: number
+  timeNum?: number
+  balance?: string | number
+  carNo?: string
+  lot?: string
+  endTime?: string
+  createTime?: string
+  auditTime?: string
+  rejectRemark?: string
+}
+
+export const states = { waits: 1, approved: 2, rejected: 3, done: 4, withdrawn: 5 }
+const recordStates: Record<number, Tag> = {
+  1: { text: '待审核', colour: 'orange' },
+  2: { text: '审核通过', colour: 'green' },
+  3: { text: '审核驳回', colour: 'red' },
+  4: { text: '办理成功', colour: 'green' },
+  5: { text: '撤销办理', colour: 'grey' },
+}
+export const recordState = ({ status }: CardRecord): Tag => recordStates[Number(status)] ?? {}
+export const recordType = ({ type }: CardRecord) => ['', '申请', '新办', '延期'][Number(type)] || '退卡'
+
+export interface CardOrder {
+  id?: string
+  status?: number
+  orderNo?: string
+  orderTime?: string
+  payTime?: string
+  payFee?: string | number
+  payType?: number
+}
+
+/** The functions that the community has switched on. */
+export const cardSwitches = (functionConfig = $getHomeInfo()?.functionConfig) => ({
+  delay: Number(functionConfig?.isOnlineCardDelay) === 1,
+  apply: Number(functionConfig?.isOnlineCardApply) === 1,
+})
+
+const post = { method: 'POST' }
+const quietly = { method: 'POST', isShowLoading: false }
+
+export const fetchCards = (kind: Kind, carNo: string, communityId: string, currPage: number) =>
+  ask<Rows<Card>>(
+    `${kinds[kind].server}/app/list`,
+    { carNo, pageSize: 10, currPage, communityId },
+    { ...quietly, obj: { monthCardType: 1 } },
+  )
+export const fetchCard = (kind: Kind, id: string) =>
+  ask<Card>(`${kinds[kind].server}/app/getById`, { id }, quietly)
+export const fetchCardByNumber = (kind: Kind, carNo: string, communityId = '') =>
+  ask<Card | undefined>(`${kinds[kind].server}/app/getCardByCarNo`, { carNo, communityId }, post)
+export const fetchRecord = (kind: Kind, { id, communityId }: Pick<CardRecord, 'id' | 'communityId'>) =>
+  ask<CardRecord>(`${kinds[kind].server}Record/app/getById`, { communityId, id }, post)
+export const fetchRecords = (kind: Kind, communityId: string, currPage: number) =>
+  ask<Rows<CardRecord>>(
+    `${kinds[kind].server}Record/app/list`,
+    { pageSize: 10, currPage, communityId },
+    quietly,
+  )
+export const fetchOrders = (kind: Kind, communityId: string, currPage: number) =>
+  ask<Rows<CardOrder>>(
+    `${kinds[kind].server}Order/app/list`,
+    { pageSize: 10, currPage, communityId },
+    quietly,
+  )
+export const fetchOrder = (kind: Kind, { id, communityId }: CardRecord) =>
+  ask<CardOrder | undefined>(
+    `${kinds[kind].server}Order/app/getByRecordId`,
+    { communityId, cardRecordId: id },
+    quietly,
+  )
+
+export interface CardRequest {
+  person?: string
+  phone?: string
+  remark: string
+  communityId?: string
+  carNo: string
+  /** Months. */
+  timeNum: number
+  balance?: string
+}
+type Requested = Pick<CardRecord, 'id' | 'communityId'>
+export const applyForCard = (kind: Kind, request: CardRequest & { cardType: number }) =>
+  ask<Requested>(`${kinds[kind].server}/app/apply`, { ...request }, post)
+export const extendCard = (kind: Kind, request: CardRequest & { cardId: string; startTime?: string }) =>
+  ask<Requested>(`${kinds[kind].server}/app/delay`, { ...request }, post)
+
+/** Where a request stands decides its page; none shows what is over. */
+function pageOfRecord(kind: Kind, { status }: CardRecord) {
+  if ([states.waits, states.rejected].includes(Number(status))) return pageOf(kind, 'month-card-audit')
+  if (Number(status) === states.approved) return pageOf(kind, 'card-postpone-status')
+  return undefined
+}
+
+/**
+ * Extends a card or fills it up: first what is still open of an earlier request. `movesThere` lets what follows speak
+ * for the card's community.
+ */
+export async function openCard(kind: Kind, card: Card, { movesThere = false } = {}) {
+  const { id, communityId, companyId } = card
+  // That of the current community is whole; two ids in its place would switch off what else depends on it.
+  if (movesThere && String(communityId) !== String(currentCommunity()?.id))
+    $editUserInfo({ currentCommunity: { id: communityId!, name: '', companyId } })
+  const { data: record } = await ask<CardRecord | undefined>(`${kinds[kind].server}/app/get`, { id }, quietly)
+  const page = record && pageOfRecord(kind, record)
+  return page
+    ? openPage(page, { item: record })
+    : openPage(pageOf(kind, 'month-card-postpone'), { item: card })
+}
+
+/** Leaves a form for the page of the request that it has made. */
+export async function followRequest(kind: Kind, requested: Requested) {
+  const { code, data: record } = await fetchRecord(kind, requested)
+  if (code !== 0) return
+  const page = pageOfRecord(kind, record)
+  if (page) await replacePage(page, { item: record })
+  else $showToast('月卡记录状态异常')
+}
+
+/** Opens a request as it stands now, which may no longer be how the list showed it. */
+export async function openCardRecord(kind: Kind, listed: CardRecord) {
+  const { code, data: record } = await fetchRecord(kind, listed)
+  if (code !== 0) return
+  const page = pageOfRecord(kind, record)
+  if (page) return openPage(page, { item: record })
+  if (Number(record.status) === Number(listed.status)) return
+  if (Number(record.status) === states.done) $showToast('月卡已办理成功')
+  if (Number(record.status) === states.withdrawn) $showToast('月卡已撤销办理')
+}
+
+/** A record in a link may have been encoded once more. */
+export function readHanded<T>(text = ''): T | undefined {
+  const record = readRecord<T>(text)
+  if (record || !text.includes('%')) return record
+  try {
+    return readRecord<T>(decodeURIComponent(text))
+  } catch {
+    return
+  }
+}
+
+export const months = Array.from({ length: 12 }, (_, at) => ({ key: String(at + 1), value: `${at + 1}个月` }))

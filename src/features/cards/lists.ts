@@ -1,0 +1,15 @@
+import type { Rows } from '@/components'
+import { $showToast } from '@/navigation'
+import type { Answer } from '@/request'
+
+/** Rows of a community. Who has none is told so, and nothing is asked. */
+export const inCommunity =
+  <Row>(
+    communityId: string | undefined,
+    load: (id: string, currPage: number) => Promise<Answer<Rows<Row>>>,
+  ) =>
+  async (currPage: number): Promise<Answer<Rows<Row>>> => {
+    if (communityId) return load(communityId, currPage)
+    $showToast('暂无绑定小区')
+    return { code: 0, msg: '', data: [] }
+  }

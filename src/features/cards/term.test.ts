@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { store } from '@/platform/storage'
+import { mayChooseMode, newTerm, termChecks } from './term'
+
+const [valid, expired] = [1, 2]
+const endTime = '2024-05-31 23:59:59'
+
+test.each([
+  [undefined, expired, '0', true],
+  ['', expired, '0', true],
+  [0, valid, '0', false],
+  [1, expired, '1', false],
+  [1, valid, '1', false],
+  [2, expired, '0', false],
+])('a community that says %j, and a card in state %i', (onlineCardDelayTimeMode, status, mode, mayChoose) => {
+  store('homeInfo', { functionConfig: { onlineCardDelayTimeMode } })
+  expect([newTerm().mode, mayChooseMode({ id: '', status })]).toEqual([mode, mayChoose])
+})
+
+test.each([
+  [expired, { months: '', mode: '0', start: '' }, '请选择时长'],
+  [expired, { months: '3', mode: '0', start: '' }, undefined],
+  [expired, { months: '3', mode: '1', start: '' }, '请选择月卡指定开始时间'],
+  [valid, { months: '3', mode: '1', start: '' }, undefined],
+  [valid, { months: '3', mode: '1', start: '2024-05-31 23:59:58' }, '必须大于原月卡时间'],
+  [expired, { months: '3', mode: '1', start: endTime }, undefined],
+])('a card in state %i and the term %j: %s', (status, term, message) => {
+  const failed = termChecks({ id: '', status, endTime }, term).find(([holds]) => !holds)
+  expect(failed?.[1]).toBe(message)
+})
