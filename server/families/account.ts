@@ -108,7 +108,7 @@ export const account: Handlers = {
 
   '/appUser/app/updateById'({ user, params }) {
     if (params.nickname !== undefined) user.nickname = params.nickname
-    if (params.sex !== undefined) user.gender = Number(params.sex)
+    if (params.sex !== undefined) user.gender = Number(params.sex) - user.verifyStatus
     if (params.imageBase64) user.appAvatar = keepPicture(params.imageBase64)
     return ok()
   },
@@ -137,9 +137,10 @@ export const account: Handlers = {
     return ok()
   },
   '/appUser/app/updateInfoById'({ user, params }) {
-    const { reqID, realName, idCard, nation } = params
+    const { reqID, realName, idCard, nation, sex } = params
     if (!reqID && !(realName && idCard)) return refuse('身份信息不完整')
-    Object.assign(user, { verifyStatus: 1 }, realName && { realName, idCard, nation })
+    const typed = realName && { realName, idCard, nation, gender: Number(sex) - 1 }
+    Object.assign(user, { verifyStatus: 1 }, typed)
     return ok()
   },
   // Of the serials that a scan has found, those with a place in a building.

@@ -83,7 +83,8 @@ export const home: Handlers = {
 
   '/appUser/app/getAppInfo'({ user }) {
     const { nickname, phone, email, appAvatar, verifyStatus, realName, gender, idCard, nation } = user
-    const identity = { verifyStatus, realName, sex: gender, idCard, nation }
+    // Of a verified person 1 and 2, else 0 and 1.
+    const identity = { verifyStatus, realName, sex: gender + verifyStatus, idCard, nation }
     return ok({
       nickname,
       phone,

@@ -1,5 +1,7 @@
 // What users tell the support, and its answers.
 import type { ChosenPicture } from '@/common/images'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
 import { ask } from '@/request'
 
 export interface TicketRow {
@@ -27,13 +29,21 @@ export interface Ticket extends TicketRow {
 
 /** The status after which nobody answers any more. */
 export const closed = 2
+/** An answer that hasn't been read stands out. */
+export const stateOf = ({ status, isUnreadReply }: TicketRow): Tag => ({
+  text:
+    [$t('Tobeanswered', '待回复'), $t('Replied', '已回复'), $t('closed1', '已关闭')][status] +
+    (isUnreadReply ? ' ●' : ''),
+  colour: isUnreadReply ? 'red' : (['orange', 'green', 'grey'] as const)[status],
+})
 /** The `userType` of the support. */
 export const supportSide = 2
 
 export const fetchTickets = (currPage: number) =>
   ask<{ list: TicketRow[] }>('/appFeedback/app/list', { currPage }, { isShowLoading: false })
 
-export const fetchTicket = (id?: string) => ask<Ticket>('/appFeedback/app/getById', { id })
+export const fetchTicket = (id?: string) =>
+  ask<Ticket>('/appFeedback/app/getById', { id }, { isShowLoading: false })
 
 const post = { method: 'POST' }
 
@@ -49,5 +59,3 @@ export const sendReply = (id: string | undefined, replyContent: string, photos: 
     { id, replyContent, replyContentPictureBase64: joinPictures(photos) },
     post,
   )
-
-export const splitPictures = (addresses?: string) => addresses?.split(',').filter(Boolean) ?? []

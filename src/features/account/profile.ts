@@ -8,16 +8,29 @@ export interface Profile {
   /** Of an account registered by e-mail, its address. */
   phone?: string
   email?: string
-  /** 0 male, 1 female. */
-  sex?: number
+  /** 1 once the identity is verified. */
+  verifyStatus?: number
+  /** 1 male, 2 female once the identity is verified; before, 0 male, 1 female. */
+  sex?: number | null
   realName?: string
   nation?: string
   idCard?: string
 }
 
 export const sexNames = () => [$t('male', '男'), $t('female', '女')]
+const maleCode = ({ verifyStatus }: Profile) => (verifyStatus === 1 ? 1 : 0)
 
-export const fetchProfile = () => ask<Profile>('/appUser/app/getAppInfo')
+/** The user's sex in words; empty where it isn't known. */
+export function sexOf(profile: Profile) {
+  const { sex } = profile
+  if (typeof sex !== 'number' || sex < 0) return ''
+  return sexNames()[Math.max(sex - maleCode(profile), 0)] ?? ''
+}
+
+/** The record's code for the name at this place. */
+export const sexCode = (profile: Profile, place: number) => place + maleCode(profile)
+
+export const fetchProfile = () => ask<Profile>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
 
 interface Changes {
   id?: string | number

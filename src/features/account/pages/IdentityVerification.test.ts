@@ -28,11 +28,11 @@ const submit = () => app.find('form').trigger('submit')
 test('the number of the identity card decides the sex', async () => {
   const number = app.find('[name=idCard]')
   await number.setValue('110101199001010037')
-  expect([sex().value, sex().disabled]).toEqual(['0', true])
-  await number.setValue('110101199001010047')
   expect([sex().value, sex().disabled]).toEqual(['1', true])
+  await number.setValue('110101199001010047')
+  expect([sex().value, sex().disabled]).toEqual(['2', true])
   await number.setValue('1101011990010100')
-  expect([sex().value, sex().disabled]).toEqual(['1', false])
+  expect([sex().value, sex().disabled]).toEqual(['2', false])
 })
 
 test.each([
@@ -50,7 +50,7 @@ test.each([
 test('a door device reads the card', async () => {
   vi.spyOn($sdkUtil, 'bluetoothScanNearDevice').mockResolvedValue([{ devSn: '1700000002', RSSI: -50 }])
   vi.spyOn($sdkUtil, 'readEID').mockResolvedValue({ errorCode: 0, data: { reqID: 'R1' } })
-  await app.find('header button.link').trigger('click')
+  await app.find('button.switch').trigger('click')
   await submit()
   expect(feedback.toast?.title).toBe('没有通过设备读取到用户身份证信息')
 

@@ -56,9 +56,14 @@ test.each([
 test('an account signs in on an unfamiliar phone with the code of the property office', async () => {
   await open('zh-CN')
   await submit('13800000003', 'Hestrel.3')
+  // A wrong code that the user has given up is forgotten.
+  await app.find('[name=code]').setValue('000000')
+  await app.find('.second-code footer button').trigger('click')
+  await submit('13800000003', 'Hestrel.3')
+  expect((app.find('[name=code]').element as HTMLInputElement).value).toBe('')
   for (const code of ['111111', '246810']) {
     await app.find('[name=code]').setValue(code)
-    await app.find('.second-code').trigger('submit')
+    await app.find('.second-code form').trigger('submit')
     await vi.waitFor(() => expect(feedback.toast?.title).toBe(code === '246810' ? '登录成功' : '验证码错误'))
   }
   await flushPromises()
@@ -79,7 +84,7 @@ test.each([
   operator.close.mockClear()
   operator.signIn.mockResolvedValueOnce(token)
   await open('zh-CN')
-  await app.find('.account-form button').trigger('click')
+  await app.find('.ways button').trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
   await flushPromises()
   expect(operator.close).toHaveBeenCalledTimes(closed)

@@ -5,11 +5,13 @@ import { feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import EmailCode from './EmailCode.vue'
+import PhoneCode from './PhoneCode.vue'
 import SetPassword from './SetPassword.vue'
 
 let server: ReturnType<typeof startServer>
 
 registerPages({
+  '/sub-package/pages/mobile/mobile': async () => ({ default: PhoneCode }),
   '/sub-package/pages/email/email': async () => ({ default: EmailCode }),
   '/sub-package/pages/setting-password/setting-password': async () => ({ default: SetPassword }),
 })
@@ -43,6 +45,17 @@ test.each([
   await app.find('.code-field button').trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
   expect(server.asked.includes('/sms/app/getEmailVerifyCode')).toBe(message === '验证码已发送')
+})
+
+test.each([
+  ['1', '1380000', '请输入正确格式手机号'],
+  ['2', '13800000001', '验证码已发送'],
+])('mode %s, code for "%s": %s', async (mode, phone, message) => {
+  const app = await open(`/sub-package/pages/mobile/mobile?mobileType=${mode}`)
+  await app.find('[name=phone]').setValue(phone)
+  await app.find('.code-field button').trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
+  expect(server.asked.includes('/sms/app/validate')).toBe(message === '验证码已发送')
 })
 
 test('the next code can be asked for after a minute, also when the phone slept', async () => {
