@@ -1,23 +1,48 @@
-import { shallowRef } from 'vue'
-import { $getDevList } from '@/common/homeData'
+import { reactive } from 'vue'
+import { $getDevList, $getHomePageData } from '@/common/homeData'
+import type { PagedRows } from '@/components'
 import { $showToast } from '@/navigation'
-import { $getUserInfo, currentCommunity, type DoorRole } from '@/records'
+import { $getHomeInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
+import type { Answer } from '@/request'
 
-/** The user's doors in the current community: the ones kept from before at once, the server's as soon as they come. */
-export function useDoors() {
-  /** Nothing while there are none to show yet. */
-  const devList = shallowRef<DoorRole[]>()
+/** What the current community has switched on: as kept, or from the server where that hasn't come yet. */
+export async function fetchHome(): Promise<Answer<HomeRecord>> {
+  const kept = $getHomeInfo()
+  const communityId = currentCommunity()?.id
+  if (kept && String(kept.currentCommunity?.id) === String(communityId))
+    return { code: 0, msg: '', data: kept }
+  return $getHomePageData(communityId).then(
+    (data) => ({ code: 0, msg: '', data }),
+    (refusal: Answer<HomeRecord>) => refusal,
+  )
+}
 
-  async function getDoorList() {
-    const communityId = currentCommunity()?.id ?? ''
+/** The user's doors in a community: the ones kept from before at once, the server's as soon as they come. */
+export function useDoors(communityId: string | number = ''): PagedRows<DoorRole> {
+  const doors = reactive<PagedRows<DoorRole>>({
+    rows: [],
+    total: 0,
+    state: 'failed',
+    more: async () => void (doors.state === 'failed' && (await read())),
+    restart: read,
+    refresh: read,
+  })
+
+  async function read() {
+    doors.state = 'loading'
     const answer = $getDevList({ communityId, isShowLoading: false })
     // Asking has just thrown away what was kept for too long.
-    const kept = $getUserInfo()?.[`devList-${communityId}`]
-    if (kept?.length) devList.value = kept
+    doors.rows = $getUserInfo()?.[`devList-${communityId}`] ?? doors.rows
     const { data, msg } = await answer
-    devList.value = data ?? []
-    if (!data) $showToast(msg)
+    if (data) doors.rows = data
+    else $showToast(msg)
+    doors.state = data || doors.rows.length ? 'end' : 'failed'
   }
+  void read()
 
-  return { devList, getDoorList }
+  return doors as PagedRows<DoorRole>
 }
+
+/** A door without a network connection is never online, and opens all the same. */
+export const isOffline = ({ isSupportNetwork, connectionStatus }: DoorRole) =>
+  isSupportNetwork === 1 && connectionStatus !== 1

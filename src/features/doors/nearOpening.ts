@@ -1,13 +1,18 @@
+import { useSubmit } from '@/components'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $getUserInfo } from '@/records'
 import { noAnswer } from '@/request'
 import { updateById } from '@/features/account'
 
-/** Tells the server whether doors open of themselves, and the user what came of it. True once the server has it. */
-export async function saveNearOpening(isOn: boolean) {
-  const { code } = await updateById({ isNearOpenDoorParam: isOn ? 1 : 0, id: $getUserInfo()?.id })
-  if (code === 0) $showToast($t('set_success', '设置成功'))
-  if (code === noAnswer) $showToast($t('set_fail', '设置失败'))
-  return code === 0
-}
+/** Tells the server whether doors open of themselves, and the user what came of it. `keep` runs once it is so. */
+export const useNearOpening = (keep: (isOn: boolean) => void) =>
+  useSubmit({
+    async send(isOn: boolean) {
+      const answer = await updateById({ isNearOpenDoorParam: isOn ? 1 : 0, id: $getUserInfo()?.id })
+      if (answer.code === noAnswer) $showToast($t('set_fail', '设置失败'))
+      return answer
+    },
+    success: (_, isOn) => keep(isOn),
+    say: $t('set_success', '设置成功'),
+  })

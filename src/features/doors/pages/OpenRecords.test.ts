@@ -11,7 +11,7 @@ beforeEach(() => {
 
 test('the openings of all communities, then of the chosen one alone', async () => {
   const app = await openAsPage(OpenRecords)
-  const places = () => app.findAll('.open-record h2').map((place) => place.text().slice(0, 5))
+  const places = () => app.findAll('.record-card h2').map((place) => place.text().slice(0, 5))
   await vi.waitFor(() =>
     expect(new Set(places())).toEqual(new Set(['枫林小区小', '枫林小区1', '枫林小区2', '河畔科技园'])),
   )

@@ -17,6 +17,7 @@ vi.mock('../deviceReports')
 await setLocale('zh-CN')
 
 const ways = { isFunctionRemoteOpenDoor: 1, isFunctionBluetoothDoor: 1, isFunctionVideoDoor: 1 }
+const currentCommunity = { id: '201', name: '枫林小区' }
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
@@ -27,9 +28,8 @@ beforeEach(() => {
   dialogs.splice(0)
   feedback.toast = null
   removeStored('doorOpeningTypeIndex', 'isOpenQuickDoorOpen')
-  const currentCommunity = { id: '201', name: '枫林小区' }
   store('userInfo', { id: '1001', accessToken: 'token', currentCommunity })
-  store('homeInfo', { functionConfig: ways })
+  store('homeInfo', { currentCommunity, functionConfig: ways })
   registerPages(pages)
 })
 
@@ -53,7 +53,7 @@ test.each([
   answerOpening(code, msg)
   const playSound = vi.spyOn($sdkUtil, 'openDoorAduioPlay').mockReset()
   const app = await open()
-  await app.find('.door').trigger('click')
+  await app.find('.door').trigger('keydown', { key: 'Enter' })
   await vi.waitFor(() => expect(topPage()!.path).toBe(openedPage))
   await flushPromises()
   expect(app.find('.door-opened').text()).toMatch(new RegExp(`^${msg}\\s*小区东门`))
@@ -67,7 +67,7 @@ test.each([
   ['设备不在线', 0, '设备不在线，蓝牙开门未启用'],
   [undefined, 1, '网络超时，是否需要进行蓝牙开门'],
 ])('a remote opening that fails with "%s" opens nothing', async (msg, isFunctionBluetoothDoor, text) => {
-  store('homeInfo', { functionConfig: { ...ways, isFunctionBluetoothDoor } })
+  store('homeInfo', { currentCommunity, functionConfig: { ...ways, isFunctionBluetoothDoor } })
   const app = await open()
   if (msg === undefined) server.offline = true
   else answerOpening(5, msg)
@@ -101,9 +101,20 @@ test.each([
   [2, {}, '门口视频'],
 ])('the way chosen last, %i, comes first while there is one: %j', async (index, config, tab) => {
   store('doorOpeningTypeIndex', index)
-  store('homeInfo', { functionConfig: { ...ways, ...config } })
+  store('homeInfo', { currentCommunity, functionConfig: { ...ways, ...config } })
   const app = await openAsPage(PhoneOpen)
-  expect(app.find('[role=tab][aria-selected=true]').text()).toBe(tab)
+  await vi.waitFor(() => expect(app.find('[role=tab][aria-selected=true]').text()).toBe(tab))
+})
+
+test('right after a sign-in the page waits for what the community has switched on, and can ask again', async () => {
+  removeStored('homeInfo')
+  server.offline = true
+  const app = await openAsPage(PhoneOpen)
+  await vi.waitFor(() => expect(app.find('.page-failed').exists()).toBe(true))
+  expect(app.text()).not.toContain('暂未开放')
+  server.offline = false
+  await app.find('.page-failed').trigger('click')
+  await vi.waitFor(() => expect(app.text()).toContain('小区东门'))
 })
 
 test('without a connection the doors of the last time can be opened', async () => {

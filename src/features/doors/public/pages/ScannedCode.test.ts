@@ -39,19 +39,20 @@ test.each<[string, PagePath, Record<string, unknown>]>([
   ['past the code', opener, { userType: '0101' }],
   ['with a failure that says nothing', opener, { userType: '0101', err: '{' }],
 ])('a link %s shows the door, which opens on a tap', async (_, path, values) => {
-  const app = await openAsPage({ template: '' })
+  const app = await openAsPage({ render: () => null })
   await openAddress(`${path}?${new URLSearchParams(values as Record<string, string>)}`)
   await settle()
   expect(openings()).toBe(0)
-  expect(app.find('.open-public-door').text()).not.toMatch('开门失败')
+  expect(app.text()).toContain('SN: 8800000001')
+  expect(app.text()).not.toMatch(/开门(失败|成功)/)
 
-  await app.find('.open-public-door footer button').trigger('click')
+  await app.find('.bottom-bar button').trigger('click')
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
 })
 
 test('a code that the app itself has read opens its door at once', async () => {
-  const app = await openAsPage({ template: '' })
+  const app = await openAsPage({ render: () => null })
   await openPage(landing, { scene: '8800000001' })
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
