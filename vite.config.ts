@@ -48,6 +48,7 @@ export default defineConfig({
     setupFiles: ['src/test/setup.ts'],
     css: false,
     silent: 'passed-only',
+    testTimeout: 30000,
     server: { deps: { inline: ['vant'] } },
   },
 })

@@ -1,7 +1,10 @@
-import { mount } from '@vue/test-utils'
+import { mount, type VueWrapper } from '@vue/test-utils'
 import { defineComponent, h, type Component } from 'vue'
 import { openPage, registerPages, restartAt } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
+
+/** The one before would go on drawing every page too. */
+let app: VueWrapper | undefined
 
 /** Shows a component as a page of its own, on top of another page. */
 export async function openAsPage(component: Component) {
@@ -10,7 +13,8 @@ export async function openAsPage(component: Component) {
     '/pages/to-link/to-link': async () => ({ default: component }),
   })
   await restartAt('/pages/main/main')
-  const app = mount(PageStack, { attachTo: document.body })
+  app?.unmount()
+  app = mount(PageStack, { attachTo: document.body })
   await openPage('/pages/to-link/to-link')
   return app
 }

@@ -1,5 +1,5 @@
-import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
 import { openAddress, openPage, registerPages, topPage, type PagePath } from '@/navigation'
 import { store } from '@/platform/storage'
@@ -9,7 +9,6 @@ import { pages } from '../../routes'
 
 await setLocale('zh-CN')
 registerPages(pages)
-enableAutoUnmount(afterEach)
 
 const landing: PagePath = '/public-page/pages/open-door/open-door'
 const opener: PagePath = '/public-page/pages/open-door/click-open-door'
