@@ -2,6 +2,7 @@ import { communitiesOf, findCommunity, findRoom } from '../households.ts'
 import { openIdOf } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
+import { visitConfig, visitSettings } from '../visits.ts'
 import { unreadReplies } from './feedback.ts'
 
 const on = Object.fromEntries(
@@ -103,7 +104,8 @@ export const home: Handlers = {
     const list = announcements.filter(({ communityId }) => communityId === currentCommunity?.id)
     return ok({
       currentCommunity,
-      functionConfig: currentCommunity && on,
+      functionConfig: currentCommunity && { ...on, ...visitConfig },
+      ...visitSettings(user, currentCommunity?.id),
       appIdentityAuthFieldCtrlDto: currentCommunity?.required,
       appIdentityAuthFieldHideCtrlDto: currentCommunity?.hidden,
       platformConfig: {

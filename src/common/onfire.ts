@@ -39,7 +39,8 @@ export interface AppEvents {
   EventFacePhoto: ChosenPicture
   /** A card that was held to a reader, for the line of the form below that asked for it. */
   EventCardRead: { index: string; cardNo: string }
-  EventAddressChange: unknown
+  /** Where a visit goes: a room, or doors joined by ",". */
+  EventAddressChange: { name: string; communityId?: Id; roomId?: string; devSn?: string; devNames?: string }
   EventDevSelect: { devSn: string }
   EventDevInfoChange: unknown
   EventLoadChange: { isReload: boolean }

@@ -1,0 +1,229 @@
+// Who visits whom: invitations of residents and requests of visitors, with their passes.
+import { randomInt, randomUUID } from 'node:crypto'
+import { findCommunity, findRoom, membershipIn, roomRow } from './households.ts'
+import { timeText } from './openings.ts'
+import type { Person } from './people.ts'
+import { keep } from './state.ts'
+
+export interface Visit {
+  id: string
+  communityId: string
+  /** The resident who has invited the visitor; empty for a request. */
+  userId: string
+  /** The visitor who asks, as the chat app knows them; empty for an invitation. */
+  openId: string
+  name: string
+  phone: string
+  gender: number
+  certNo: string
+  carNumber: string
+  faceImage: string
+  visitReason: string
+  visitedEmp: string
+  visitedPlace: string
+  /** Several are joined by ",". */
+  roomId: string
+  doorId: string
+  accStartdatetime: string
+  accEnddatetime: string
+  /** 0: as often as they like. */
+  accUsableCount: number
+  /** 0 awaits its review, 1 approved, 2 rejected. */
+  reviewStatus: number
+  reviewResult: string
+  reviewTime: string
+  tempPwd: string
+  tempCode: string
+  shareUrl: string
+}
+
+const hours = (count: number) => timeText(new Date(Date.now() + count * 3_600_000))
+
+const unknown: Visit = {
+  id: '',
+  communityId: '201',
+  userId: '',
+  openId: '',
+  name: '',
+  phone: '',
+  gender: -1,
+  certNo: '',
+  carNumber: '',
+  faceImage: '',
+  visitReason: '',
+  visitedEmp: '',
+  visitedPlace: '',
+  roomId: '',
+  doorId: '',
+  accStartdatetime: '',
+  accEnddatetime: '',
+  accUsableCount: 0,
+  reviewStatus: 0,
+  reviewResult: '',
+  reviewTime: '',
+  tempPwd: '',
+  tempCode: '',
+  shareUrl: '',
+}
+
+const pass = (id: string) => ({
+  tempPwd: String(randomInt(100_000, 1_000_000)),
+  tempCode: `VISIT:${id}`,
+  shareUrl: `https://door.example/pass?id=${id}`,
+})
+
+export const roomsText = (roomIds: string) =>
+  roomIds
+    .split(',')
+    .flatMap((id) => findRoom(id) ?? [])
+    .map((room) => `${roomRow(room).buildingName}/${room.name}`)
+    .join()
+
+const samples = (): Visit[] => {
+  const times = { accStartdatetime: hours(1), accEnddatetime: hours(3) }
+  const home = { roomId: '501', visitedPlace: '1栋/1801', visitedEmp: '陈晓雨' }
+  return [
+    {
+      ...unknown,
+      ...home,
+      ...times,
+      id: '5901',
+      openId: 'sample-visitor',
+      name: '周敏',
+      phone: '13700000011',
+      gender: 1,
+      certNo: '440300199303030025',
+      visitReason: '送还雨伞',
+      faceImage: '/app/sample/avatar-2.png',
+    },
+    {
+      ...unknown,
+      ...home,
+      ...times,
+      id: '5902',
+      openId: 'sample-visitor',
+      name: '钱进',
+      phone: '13700000012',
+      gender: 0,
+      carNumber: '粤B12345',
+      visitReason: '维修空调',
+      accUsableCount: 2,
+    },
+    {
+      ...unknown,
+      ...home,
+      ...times,
+      id: '5903',
+      userId: '1001',
+      name: '孙悦',
+      phone: '13700000013',
+      carNumber: '粤B54321',
+      visitReason: '聚餐',
+    },
+    {
+      ...unknown,
+      ...home,
+      ...times,
+      id: '5904',
+      userId: '1001',
+      name: '郑好',
+      phone: '13700000014',
+      visitReason: '看望父母',
+      reviewStatus: 1,
+      reviewTime: hours(-2),
+      ...pass('5904'),
+    },
+    {
+      ...unknown,
+      ...home,
+      id: '5905',
+      userId: '1001',
+      name: '冯涛',
+      phone: '13700000015',
+      carNumber: '粤B00001',
+      accStartdatetime: hours(-30),
+      accEnddatetime: hours(-28),
+      reviewStatus: 2,
+      reviewResult: '车位已满，请停放在路边车位',
+      reviewTime: hours(-31),
+    },
+  ]
+}
+
+export const kept = keep(() => ({ visits: samples() }))
+
+export const isStaff = (person: Person | undefined, communityId: string) =>
+  person?.staffOf.includes(communityId) ?? false
+
+/** Staff review everything in their community, residents what visitors ask of them. */
+export const mayReview = (person: Person, visit: Visit) =>
+  isStaff(person, visit.communityId) ||
+  (!visit.userId && visit.roomId.split(',').some((roomId) => membershipIn(person, roomId)))
+
+export function addVisit(known: Partial<Visit> & { communityId: string }, awaitsReview: boolean) {
+  const visit = { ...unknown, id: randomUUID(), ...known }
+  kept.visits.unshift(visit)
+  if (!awaitsReview) reviewVisit(visit, 1)
+  return visit
+}
+
+export function reviewVisit(visit: Visit, reviewStatus: number, reviewResult = '') {
+  Object.assign(visit, { reviewStatus, reviewResult, reviewTime: timeText(new Date()) })
+  if (reviewStatus === 1) Object.assign(visit, pass(visit.id))
+}
+
+export const visitRow = (visit: Visit) => ({
+  ...visit,
+  communityName: findCommunity(visit.communityId)?.name,
+})
+
+/** What the home data says of visits to a community. */
+export const visitSettings = (person: Person, communityId = '') => ({
+  visFieldCtrlDto: { roomId: '1', certNo: '0', carNo: '0', visitedEmp: '1' },
+  visFieldHideCtrlDto: { certNo: communityId === '202' ? '1' : '0', gender: '0' },
+  visReviewUserTypeDto: {
+    accEmpisReview: isStaff(person, communityId),
+    parkEmpisReview: isStaff(person, communityId),
+  },
+})
+
+export const visitConfig = {
+  visRegisterMode: 0,
+  tempPwdUsageTimeList: [{ key: String(24 * 3600), value: '24小时' }],
+  tempPwdUsageCountList: ['1', '2', '4', '8', '16', '32', '0'],
+}
+
+const flags = {
+  name: '1',
+  certNo: '1',
+  roomId: '1',
+  visitedEmp: '1',
+  carNo: '0',
+  visitReason: '0',
+  faceFileBase64: '0',
+}
+
+/** What a community asks of a visitor who comes with a request. */
+export const requestSettings = (communityId: string) => ({
+  id: `39${communityId}`,
+  visAuthMode: 0,
+  visRegisterMode: 0,
+  visDefaultDuration: -2,
+  appTempPwdUsageTime: 0,
+  isDisplayGetPhone: 1,
+  isVerifyEmpPhone: 0,
+  visFieldCtrlDto: flags,
+  visFieldHideCtrlDto: {},
+  ...{
+    // Flats to let: the tenant is named by phone number.
+    '203': { isVerifyEmpPhone: 1, visDefaultDuration: -1 },
+    // An office park: visitors choose the office, and who receives them may stay open.
+    '202': {
+      visAuthMode: 1,
+      visDefaultDuration: 4,
+      visFieldCtrlDto: { ...flags, certNo: '0', visitedEmp: '0' },
+      visFieldHideCtrlDto: { certNo: '1' },
+    },
+    '204': { visRegisterMode: 1, visDefaultDuration: 0 },
+  }[communityId],
+})

@@ -1,0 +1,131 @@
+// What a resident fills in to invite a visitor.
+import { $getLanguageLowerCase } from '@/common/edition'
+import { pattern } from '@/common/format'
+import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
+import { $t } from '@/locale'
+import { $getHomeInfo, $getUserInfo, currentCommunity } from '@/records'
+import { ask } from '@/request'
+import { countText, readFlags, type Flags, type Visit } from './visits'
+
+/** Where the visit goes: a room, or doors joined by ",". */
+export interface Place {
+  name: string
+  communityId?: string
+  roomId?: string
+  devSn?: string
+}
+
+export interface Invitation {
+  place?: Place
+  name: string
+  phone: string
+  gender: string
+  certNo: string
+  carNumber: string
+  visitReason: string
+  faceFileBase64: string
+  /** "YYYY-MM-DD HH:mm". */
+  start: string
+  end: string
+  /** How often the pass opens a door; "0" for as often as the visitor likes. */
+  count: string
+}
+
+/** From now on, for two hours. */
+export function nextHours(hours = 2) {
+  const [start, end] = [0, hours].map((later) =>
+    pattern(new Date(Date.now() + later * 3_600_000), 'yyyy-MM-dd HH:mm'),
+  )
+  return { start: start!, end: end! }
+}
+
+export interface InvitationRules {
+  required: Flags
+  hidden: Flags
+  /** 0: a plate where it is required. 1: a photo of the face or a plate. */
+  mode?: number
+}
+
+/** What the community asks for. */
+export function invitationRules(): InvitationRules {
+  const home = $getHomeInfo()
+  return {
+    required: { roomId: true, certNo: true, carNo: false, ...readFlags(home?.visFieldCtrlDto) },
+    hidden: readFlags(home?.visFieldHideCtrlDto),
+    mode: home?.functionConfig?.visRegisterMode as number | undefined,
+  }
+}
+
+/** How long and how often a pass may serve. */
+export function passLimits() {
+  const config = $getUserInfo()?.functionConfig ?? {}
+  const [longest] = (config.tempPwdUsageTimeList as { key: string; value: string }[] | undefined) ?? []
+  const counts = (config.tempPwdUsageCountList as string[] | undefined) ?? [
+    '1',
+    '2',
+    '4',
+    '8',
+    '16',
+    '32',
+    '0',
+  ]
+  return {
+    /** In seconds; 0 for any length. */
+    longest: Number(longest?.key) || 0,
+    longestText: longest?.value ?? '',
+    counts: counts.map((count) => ({ key: String(count), value: countText(count) })),
+  }
+}
+
+const seconds = (text: string) => new Date(text.replace(' ', 'T')).getTime() / 1000
+
+/** What is wrong with the time of the visit, if anything is. */
+export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, longest = 0) {
+  if (end < start) return $t('end_time_toast', '结束时间不能小于开始时间')
+  if (longest && seconds(end) - seconds(start) > longest) return $t('exceed_time_toast', '超出最大可选时长')
+}
+
+export function invitationChecks(
+  { place, phone, certNo, carNumber, faceFileBase64 }: Invitation,
+  { required, hidden, mode }: InvitationRules,
+): [unknown, string][] {
+  const wantsCertNo = required.certNo && !hidden.certNo
+  const isMainland = $getLanguageLowerCase().includes('cn')
+  return [
+    [place || !required.roomId, '请选择楼栋/门禁'],
+    [!phone || !isMainland || $checkPhoneNumber(phone), $t('correct_phone', '请输入正确手机号')],
+    [certNo || !wantsCertNo, '请输入身份证号'],
+    [!wantsCertNo || $checkIDNumber(certNo), $t('correct_id', '请输入正确的身份证号')],
+    [carNumber || mode !== 0 || !required.carNo, '请输入车牌号码'],
+    [carNumber || faceFileBase64 || mode !== 1, '请上传人脸图片或者填写车牌号码'],
+  ]
+}
+
+export function invite({ place, start, end, count, ...visitor }: Invitation) {
+  return ask<Visit>(
+    '/visEmpVisitor/app/register',
+    {
+      ...visitor,
+      mobile: visitor.phone,
+      communityId: place?.communityId ?? currentCommunity()?.id,
+      ...(place?.roomId ? { roomId: place.roomId } : { devSns: place?.devSn ?? '' }),
+      accStartdatetime: `${start}:00`,
+      accEnddatetime: `${end}:00`,
+      accUsableCount: Number(count) || 0,
+    },
+    { method: 'POST' },
+  )
+}
+
+/** What the resident hands on to the visitor. */
+export const invitationText = (
+  { place, start, end, count }: Invitation,
+  { visitedPlace, tempPwd = '' }: Pick<Visit, 'visitedPlace' | 'tempPwd'>,
+) =>
+  [
+    `[${place?.name ?? visitedPlace ?? ''}] 您的临时门禁通行码：`,
+    `密码：${tempPwd} `,
+    `可用次数: ${countText(count)} `,
+    `有效期：${start} ~ ${end} `,
+    '[点击查看二维码]',
+  ].join('newline')

@@ -1,0 +1,161 @@
+// Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
+import { $t } from '@/locale'
+import { openPage } from '@/navigation'
+import { $getHomeInfo, currentCommunity } from '@/records'
+import { ask } from '@/request'
+import type { Tag } from '@/components/RecordCard.vue'
+
+export interface Visit {
+  id: string
+  communityId: string
+  communityName?: string
+  name?: string
+  phone?: string
+  /** 0 male, 1 female. */
+  gender?: number
+  certNo?: string
+  carNumber?: string
+  faceImage?: string
+  visitReason?: string
+  visitedEmp?: string
+  visitedPlace?: string
+  roomId?: string
+  doorId?: string
+  /** "YYYY-MM-DD HH:mm:ss". */
+  accStartdatetime?: string
+  accEnddatetime?: string
+  /** How often the pass opens a door; 0 for as often as the visitor likes. */
+  accUsableCount?: number
+  reviewStatus: number
+  reviewResult?: string
+  reviewTime?: string
+  tempPwd?: string
+  /** What the QR code says. */
+  tempCode?: string
+  shareUrl?: string
+}
+
+export const [pending, approved, rejected] = [0, 1, 2] as const
+
+export const stateOf = ({ reviewStatus }: Visit): Tag =>
+  reviewStatus === pending
+    ? { text: $t('to_audit', '待审核'), colour: 'orange' }
+    : reviewStatus === approved
+      ? { text: $t('passed', '已通过'), colour: 'green' }
+      : { text: $t('rejected', '已驳回'), colour: 'grey' }
+
+/** Which visits a list holds: those that the user has registered, or those that the user reviews. */
+export const [registered, toReview] = [1, 6] as const
+
+export interface VisitChoice {
+  currPage: number
+  reviewStatus?: string
+  keywordSearch?: string
+  terminalApplyType?: number
+}
+
+const ownCommunity = () => ({ communityId: currentCommunity()?.id })
+const quietly = { isShowLoading: false }
+
+export const fetchVisits = (choice: VisitChoice, path = '/visEmpVisitor/app/list') =>
+  ask<{ list: Visit[]; totalCount?: number }>(path, { ...ownCommunity(), pageSize: 10, ...choice }, quietly)
+
+export const fetchVisit = (id?: string) => ask<Visit>('/visEmpVisitor/app/getById', { id }, quietly)
+
+export const approve = (id: string) =>
+  ask('/visEmpVisitor/app/reviewById', { ...ownCommunity(), id, reviewStatus: approved })
+
+export const reject = (id: string, reviewResult: string) =>
+  ask('/visEmpVisitor/app/reviewById', { ...ownCommunity(), id, reviewStatus: rejected, reviewResult })
+
+export interface ReviewRights {
+  /** Of visits to doors and rooms. */
+  accEmpisReview?: unknown
+  /** Of visits by car. */
+  parkEmpisReview?: unknown
+}
+
+/** Whether the user may decide on the visit. Where the community says nothing of rights, the server decides. */
+export function mayReview(visit: Visit, rights?: ReviewRights) {
+  if (visit.reviewStatus !== pending) return false
+  if (!rights) return true
+  if ((visit.doorId || visit.roomId) && !rights.accEmpisReview) return false
+  return !visit.carNumber || Boolean(rights.parkEmpisReview)
+}
+
+/** The user's rights in the community whose home data is here. */
+export function reviewRights(communityId?: string) {
+  const home = $getHomeInfo()
+  const isOther = communityId && String(home?.currentCommunity?.id) !== String(communityId)
+  return isOther ? undefined : (home?.visReviewUserTypeDto as ReviewRights | undefined)
+}
+
+/** Switches by field name. They come as "0" and "1", as numbers or as they are. */
+export type Flags = Record<string, boolean>
+
+export const readFlags = (flags: unknown): Flags =>
+  Object.fromEntries(
+    Object.entries(flags ?? {}).map(([name, value]) => [name, value !== false && String(value) !== '0']),
+  )
+
+/** How a pass travels to the page that shows it. `content` is encoded once more, and "newline" breaks its lines. */
+export interface Pass {
+  pwd?: string
+  qrcode?: string
+  shareUrl?: string
+  content: string
+  room: string
+  startDate?: string
+  endDate?: string
+  memo?: string
+  phone?: string
+  authorizedName?: string
+  usableCount: number
+  visitTime: string
+}
+
+export const countText = (count: number | string = 0) => (Number(count) ? String(count) : '无限')
+
+/** What a reviewer hands on to the visitor. */
+export const reviewedText = ({ visitedPlace, tempPwd, accEnddatetime }: Visit) =>
+  [
+    $t('msg_content_one', '管理员已为您申请'),
+    visitedPlace,
+    $t('msg_content_two', '临时开门密码,密码是'),
+    tempPwd,
+    $t('msg_content_three', ',请在有效时间'),
+    accEnddatetime,
+    $t('msg_content_four', '之前使用,切勿将密码泄露于他人'),
+  ].join('')
+
+export const openPass = (visit: Visit, text = reviewedText(visit)) =>
+  openPage('/sub-package1/pages/vis-pwd/vis-pwd', {
+    index: {
+      pwd: visit.tempPwd,
+      qrcode: visit.tempCode,
+      shareUrl: visit.shareUrl,
+      content: encodeURIComponent(text),
+      room: encodeURIComponent(visit.visitedPlace ?? ''),
+      authorizedName: visit.visitedPlace,
+      startDate: visit.accStartdatetime,
+      endDate: visit.accEnddatetime,
+      memo: visit.visitReason,
+      phone: visit.phone,
+      usableCount: visit.accUsableCount ?? 0,
+      visitTime: countText(visit.accUsableCount),
+    } satisfies Pass,
+  })
+
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** What the resident shares or copies. */
+export const sharedText = ({ content = '', shareUrl }: Partial<Pass>) => ({
+  text: decode(content).replaceAll('newline', '\n'),
+  url: (shareUrl ?? '').trim(),
+})
