@@ -1,9 +1,10 @@
 // Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
+import { $onfire } from '@/common/onfire'
+import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { openPage } from '@/navigation'
-import { $getHomeInfo, currentCommunity } from '@/records'
+import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask } from '@/request'
-import type { Tag } from '@/components/RecordCard.vue'
 
 export interface Visit {
   id: string
@@ -62,11 +63,53 @@ export const fetchVisits = (choice: VisitChoice, path = '/visEmpVisitor/app/list
 
 export const fetchVisit = (id?: string) => ask<Visit>('/visEmpVisitor/app/getById', { id }, quietly)
 
-export const approve = (id: string) =>
-  ask('/visEmpVisitor/app/reviewById', { ...ownCommunity(), id, reviewStatus: approved })
+export interface Decision {
+  id: string
+  communityId?: string
+  reviewStatus: number
+  /** Why not; only of a rejection. */
+  reviewResult?: string
+}
 
-export const reject = (id: string, reviewResult: string) =>
-  ask('/visEmpVisitor/app/reviewById', { ...ownCommunity(), id, reviewStatus: rejected, reviewResult })
+export const review = (decision: Decision) => ask('/visEmpVisitor/app/reviewById', { ...decision })
+
+/** What still waits for the user's decision; without `id` nothing does. */
+export interface Waiting {
+  id?: string
+  count?: number
+  nextId?: string
+}
+
+export const fetchWaiting = () => ask<Waiting>('/visEmpVisitor/app/getNotReviewedData', {}, quietly)
+
+/** The app works for the community of the visit from now on. */
+export async function enterCommunity(communityId: string) {
+  const { code, data } = await ask<Community>('/sqCommunity/app/getByCommunityId', { communityId }, quietly)
+  if (code !== 0 || !data) return
+  $editUserInfo('currentCommunity', data)
+  $onfire.fire('selectCommunityEvent', data)
+}
+
+/** The pass of an appointment. */
+export interface AppointmentPass {
+  id: string
+  tempPwd?: string
+  tempCode?: string
+  address?: string
+  visitorPhone?: string
+  memo?: string
+  startDate?: string
+  endDate?: string
+}
+
+const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
+
+export const savePeriod = (id: string, { startDate, endDate }: { startDate: string; endDate: string }) =>
+  ask('/accVisitorAppointment/app/updateById', {
+    id,
+    startDate: withSeconds(startDate),
+    endDate: withSeconds(endDate),
+  })
 
 export interface ReviewRights {
   /** Of visits to doors and rooms. */
