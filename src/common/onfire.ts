@@ -47,7 +47,8 @@ export interface AppEvents {
   EventReopen: void
   /** The user has chosen another current community. */
   selectCommunityEvent: { id: Id }
-  selectVisitedEmp: unknown
+  /** Whom a visitor wants to see, found by their phone number. */
+  selectVisitedEmp: { id: string; name: string; phone: string; empType?: number }
   updateData: unknown
 }
 

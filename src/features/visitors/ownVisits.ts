@@ -1,0 +1,43 @@
+// A visitor's own appointments: they belong to who the visitor is in the chat app, not to an account.
+import { $showToast } from '@/navigation'
+import { chatSignInCode } from '@/platform/chatApp'
+import { $showErrorLog } from '@/platform/log'
+import { ask, noAnswer, type Answer } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+import type { Visit } from './visits'
+
+const quietly = { isShowLoading: false }
+const forVisitors = () => ({ wxMiniAppId: uniEnvConfigParams.wxMiniAppId, isForceLogin: false })
+
+async function fetchOpenId(): Promise<Answer<string>> {
+  try {
+    const jsCode = await chatSignInCode()
+    return await ask<string>('/appUser/app/getWxMiniOpenId', { jsCode, ...forVisitors() }, quietly)
+  } catch (error) {
+    $showErrorLog('no sign-in code', String(error))
+    const msg = '微信授权登录失败'
+    $showToast(msg)
+    return { code: noAnswer, msg, data: '' }
+  }
+}
+
+interface Page {
+  list: Visit[]
+  totalCount?: number
+}
+
+/** Gives the function that reads a page of the list. It asks once who the visitor is. */
+export function fetchOwnVisits() {
+  let openId = ''
+  return async (currPage: number): Promise<Answer<Page>> => {
+    if (!openId) {
+      const answer = await fetchOpenId()
+      if (answer.code !== 0) return { ...answer, data: { list: [] } }
+      openId = answer.data
+    }
+    return ask<Page>('/visEmpVisitor/h5/list', { currPage, pageSize: 10, openId, ...forVisitors() }, quietly)
+  }
+}
+
+export const fetchOwnVisit = (id?: string) =>
+  ask<Visit>('/visEmpVisitor/h5/getById', { id, isForceLogin: false }, quietly)

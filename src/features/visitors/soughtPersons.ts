@@ -1,0 +1,38 @@
+// The phone numbers by which a visitor has looked for people, newest first.
+import { readStored, store } from '@/platform/storage'
+import { ask } from '@/request'
+
+export interface VisitedPerson {
+  id: string
+  name: string
+  phone?: string
+  /** 0 unknown, 1 lives there, 2 staff, 3 visitor. */
+  empType?: number
+}
+
+export const findByPhone = (phone: string, communityId?: string) =>
+  ask<VisitedPerson | undefined>('/visEmpVisitor/h5/getVisitedEmpByEmpPhone', {
+    phone,
+    communityId,
+    isForceLogin: false,
+  })
+
+export function readSought() {
+  const entries = readStored<(string | { phone?: string })[]>('visitedEmpHistory') ?? []
+  if (entries.every((entry) => typeof entry === 'string')) return entries
+  // Earlier versions kept whole records.
+  const numbers = entries
+    .flatMap((entry) => (typeof entry === 'string' ? entry : (entry?.phone ?? [])))
+    .filter(Boolean)
+  store('visitedEmpHistory', numbers)
+  return numbers
+}
+
+export function saveSought(phone: string) {
+  const numbers = [phone, ...readSought().filter((other) => other !== phone)].slice(0, 10)
+  store('visitedEmpHistory', numbers)
+  return numbers
+}
+
+export const masked = (phone: string) =>
+  phone.length === 11 ? `${phone.slice(0, 3)}*****${phone.slice(-3)}` : phone

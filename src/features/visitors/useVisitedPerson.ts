@@ -1,0 +1,91 @@
+// Whom the visitor wants to see: their id, phone number and rooms always belong to the name on the screen.
+import { shallowRef } from 'vue'
+import { $showToast } from '@/navigation'
+import { ask } from '@/request'
+import type { Appointment } from './appointment'
+
+interface Person {
+  id: string
+  name?: string
+  phone?: string
+  /** 2: staff. */
+  empType?: number
+}
+
+interface PersonRoom {
+  id: string
+  name: string
+  buildingName?: string
+}
+
+const read = <T>(operation: string, data: object) =>
+  ask<T>(`/visEmpVisitor/h5/${operation}`, { ...data, isForceLogin: false }, { isShowLoading: false })
+
+type Visited = Pick<
+  Appointment,
+  'visitedEmp' | 'visitedPhone' | 'empId' | 'visitedEmpType' | 'roomId' | 'roomName'
+>
+
+interface Options {
+  communityId: () => string | undefined
+  /** Told where nobody bears the name. */
+  nobody: string
+  /** Of several people with one name the first is taken, else none. */
+  takesFirst?: boolean
+}
+
+export function useVisitedPerson(form: Visited, { communityId, nobody, takesFirst }: Options) {
+  const rooms = shallowRef<{ key: string; value: string }[]>([])
+  /** Counts the persons named; answers to an earlier one are nobody's. */
+  let round = 0
+  let sought = ''
+
+  function name(visitedEmp: string, { id = '', phone = '', empType }: Partial<Person> = {}) {
+    round++
+    sought = ''
+    rooms.value = []
+    Object.assign(form, { visitedEmp, empId: id, visitedPhone: phone, visitedEmpType: empType })
+    Object.assign(form, { roomId: '', roomName: '' })
+  }
+
+  async function fetchRooms() {
+    const own = round
+    const fields = { empId: form.empId, communityId: communityId() }
+    const { code, data } = await read<PersonRoom[]>('getRoomListByEmpId', fields)
+    if (own !== round || code !== 0) return
+    rooms.value = (data ?? []).map(({ id, name, buildingName }) => ({
+      key: String(id),
+      value: buildingName ? `${buildingName}/${name}` : name,
+    }))
+    if (rooms.value.length === 1) form.roomId = rooms.value[0]!.key
+    return rooms.value.length
+  }
+
+  /** Looks the typed name up, once. */
+  async function search() {
+    const empName = form.visitedEmp.trim()
+    if (!empName || empName === sought || !communityId()) return
+    const own = round
+    sought = empName
+    const { code, data } = await read<Person[]>('getEmpListByEmpName', {
+      communityId: communityId(),
+      empName,
+    })
+    if (own !== round) return
+    if (code !== 0) return void (sought = '')
+    const [person, other] = data ?? []
+    if (!person) return $showToast(nobody)
+    if (other && !takesFirst) return
+    Object.assign(form, { empId: person.id, visitedPhone: person.phone ?? '' })
+    await fetchRooms()
+  }
+
+  /** Takes a person whom another page has found. */
+  async function take(person: Person) {
+    name(person.name ?? '', person)
+    if (!person.id || person.empType === 2) return
+    if ((await fetchRooms()) === 0) $showToast('未查询到该住户信息，请检查被访人资料是否正确')
+  }
+
+  return { rooms, name, search, take }
+}

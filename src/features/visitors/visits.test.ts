@@ -1,0 +1,151 @@
+import { beforeEach, expect, test } from 'vitest'
+import { $editAppInfo } from '@/records'
+import { emptyAppointment, appointmentChecks, endOf, offerOf, readScene, validityText } from './appointment'
+import { invitationChecks, invitationText, periodFault, type Invitation } from './invitation'
+import { mayReview, readFlags, sharedText } from './visits'
+
+beforeEach(() => $editAppInfo('language', 'zh-CN'))
+
+const firstFault = (checks: [unknown, string][]) => checks.find(([holds]) => !holds)?.[1]
+
+test.each([
+  [{ roomId: '501' }, {}, false],
+  [{ roomId: '501' }, { accEmpisReview: 1 }, true],
+  [{ roomId: '501', carNumber: '粤B12345' }, { accEmpisReview: 1 }, false],
+  [{ carNumber: '粤B12345' }, { parkEmpisReview: true }, true],
+  [{ doorId: '601' }, { parkEmpisReview: true }, false],
+  [{}, {}, true],
+  [{ roomId: '501' }, undefined, true],
+  [{ reviewStatus: 1 }, undefined, false],
+])('the visit %j may be reviewed with the rights %j: %s', (visit, rights, may) => {
+  expect(mayReview({ id: '1', communityId: '201', reviewStatus: 0, ...visit }, rights)).toBe(may)
+})
+
+const invitation: Invitation = {
+  place: { name: '1栋/1801', communityId: '201', roomId: '501' },
+  name: '周敏',
+  phone: '13700000011',
+  gender: '1',
+  certNo: '440300199303030025',
+  carNumber: '',
+  visitReason: '',
+  faceFileBase64: '',
+  start: '2026-03-01 10:00',
+  end: '2026-03-01 12:00',
+  count: '0',
+}
+const all = { required: { roomId: true, certNo: true, carNo: true }, hidden: {} }
+
+test.each([
+  [{}, { ...all, mode: 0 }, '请输入车牌号码'],
+  [{ carNumber: '粤B12345' }, { ...all, mode: 0 }, undefined],
+  [{ place: undefined, phone: '1' }, all, '请选择楼栋/门禁'],
+  [{ phone: '12' }, all, '请输入正确手机号'],
+  [{ phone: '' }, all, undefined],
+  [{ certNo: '' }, all, '请输入身份证号'],
+  [{ certNo: '123' }, all, '请输入正确的身份证号'],
+  [{ certNo: '' }, { ...all, hidden: { certNo: true } }, undefined],
+  [{}, { ...all, mode: 1 }, '请上传人脸图片或者填写车牌号码'],
+  [{ faceFileBase64: 'x' }, { ...all, mode: 1 }, undefined],
+])('an invitation with %j meets %j: %s', (change, rules, fault) => {
+  expect(firstFault(invitationChecks({ ...invitation, ...change }, rules))).toBe(fault)
+})
+
+test('a visit lasts no longer than the community allows', () => {
+  const period = (end: string) => ({ start: '2026-03-01 23:00', end })
+  expect(periodFault(period('2026-03-01 23:00'), 7200)).toBeUndefined()
+  expect(periodFault(period('2026-03-02 01:00'), 7200)).toBeUndefined()
+  expect(periodFault(period('2026-03-02 01:01'), 7200)).toBe('超出最大可选时长')
+  expect(periodFault(period('2027-03-02 01:01'))).toBeUndefined()
+  expect(periodFault(period('2026-03-01 22:59'), 7200)).toBe('结束时间不能小于开始时间')
+})
+
+test('the visitor reads how often and how long the pass serves', () => {
+  const content = encodeURIComponent(invitationText(invitation, { tempPwd: '246810' }))
+  expect(
+    sharedText({ content })
+      .text.split('\n')
+      .map((line) => line.trim()),
+  ).toEqual([
+    '[1栋/1801] 您的临时门禁通行码：',
+    '密码：246810',
+    '可用次数: 无限',
+    '有效期：2026-03-01 10:00 ~ 2026-03-01 12:00',
+    '[点击查看二维码]',
+  ])
+  // Whatever somebody put into a link.
+  expect(sharedText({ content: '100%' }).text).toBe('100%')
+})
+
+test('a switch is off by "0", 0 and false', () => {
+  expect(readFlags({ a: '0', b: 0, c: false, d: '1', e: 2 })).toEqual({
+    a: false,
+    b: false,
+    c: false,
+    d: true,
+    e: true,
+  })
+  expect(readFlags(undefined)).toEqual({})
+})
+
+test.each([
+  ['abc+/=', { communityCode: 'abc+/=' }],
+  ['D--xyz', { buildingCode: 'xyz' }],
+  [undefined, { communityCode: '' }],
+])('the code %s', (scene, code) => expect(readScene(scene)).toEqual(code))
+
+const filled = {
+  ...emptyAppointment(),
+  person: { name: '周敏', phone: '13700000011', gender: '1', certType: '0', certNo: '440300199303030025' },
+  visitedEmp: '陈晓雨',
+  roomId: '501',
+  visitReason: '送伞',
+}
+const flags = { name: '1', certNo: '1', roomId: '1', visitedEmp: '1', faceFileBase64: '1' }
+const ask = (change: object, settings: object, community: object = {}) => {
+  const appointment = { ...filled, ...change }
+  const place = {
+    id: '201',
+    isOpenWxminiUploadPhoto: 0,
+    sqCommunityParam: { visAuthMode: 0, visRegisterMode: 0, visFieldCtrlDto: flags, ...settings },
+    ...community,
+  }
+  return firstFault(appointmentChecks(appointment, offerOf(place, appointment), place))
+}
+const person = (change: object) => ({ person: { ...filled.person, ...change } })
+
+test.each([
+  ['nothing missing, and no photo where none can be taken', {}, {}, {}, undefined],
+  ['a photo where one can', {}, {}, { isOpenWxminiUploadPhoto: 1 }, '请上传人脸照片'],
+  ['photo or plate', {}, { visRegisterMode: 1 }, {}, '请上传人脸图片或者填写车牌号码'],
+  ['the name', person({ name: ' ' }), {}, {}, '请输入姓名'],
+  ['no name where it is hidden', person({ name: '' }), { visFieldHideCtrlDto: { name: 1 } }, {}, undefined],
+  ['a phone number', person({ phone: '12' }), {}, {}, '请输入正确手机号'],
+  ['a number of the chosen papers', person({ certType: '2' }), {}, {}, '请输入正确的身份证号'],
+  ['the gender with papers that do not tell it', person({ certType: '1', gender: '' }), {}, {}, '请选择性别'],
+  ['a community', {}, {}, { id: undefined }, '请选择项目'],
+  ['whom to visit', { visitedEmp: '' }, {}, {}, '请输入被访人姓名'],
+  ['their phone number', {}, { isVerifyEmpPhone: 1 }, {}, '请输入被访人手机号'],
+  ['no phone number that has no field', {}, { isVerifyEmpPhone: 1, visAuthMode: 1 }, {}, undefined],
+  ['a room', { roomId: '' }, {}, {}, '请选择区域'],
+  ['no room of staff', { roomId: '', visitedEmpType: 2 }, {}, {}, undefined],
+  [
+    'an end after the start',
+    { start: '2026-03-01 10:01', end: '2026-03-01 10:00' },
+    { visDefaultDuration: -2 },
+    {},
+    '结束时间不能小于开始时间',
+  ],
+])('a request needs %s', (_, change, settings, community, fault) => {
+  expect(ask(change, settings, community)).toBe(fault)
+})
+
+test.each([
+  [4, '2026-12-31 22:30', '2027-01-01 02:30', '提交后4小时内有效'],
+  [-1, '2026-12-31 22:30', '2026-12-31 23:59', '提交后当天内有效'],
+  [-2, '2026-12-31 22:30', 'as chosen', ''],
+  [0, '2026-12-31 22:30', '2027-01-01 00:30', '提交后2小时内有效'],
+])('a duration of %s', (duration, start, end, text) => {
+  expect(endOf({ start, end: 'as chosen' }, duration)).toBe(end)
+  expect(validityText(duration)).toBe(text)
+})
