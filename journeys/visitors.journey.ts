@@ -20,7 +20,7 @@ test('a resident invites a visitor and copies the pass for them', async () => {
   const registrations: string[] = []
   page.on(
     'request',
-    (request) => void (/app\/register$/.test(request.url()) && registrations.push(request.url())),
+    (request) => void (request.url().endsWith('/app/register') && registrations.push(request.url())),
   )
   await invite.dblclick()
 

@@ -124,8 +124,11 @@ export const people: Person[] = [
   newPerson({ id: '1105', phone: '13900000105', realName: '何静', gender: 1 }),
 ]
 
-/** The person in the companion mini-program; it stands for the plate of a car that has none. */
-export const openIdOf = ({ id }: Person) => `sample-open-id-${id}`
+/**
+ * The person in the companion mini-program; it stands for the plate of a car that has none. In a browser everybody
+ * without an account is the same there.
+ */
+export const openIdOf = (person?: Person) => `sample-open-id-${person?.id ?? 'visitor'}`
 
 /** Every message with a verification code holds this one. */
 export const sampleCode = '123456'

@@ -2,7 +2,7 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { findCommunity, findRoom, membershipIn, roomRow } from './households.ts'
 import { timeText } from './openings.ts'
-import type { Person } from './people.ts'
+import { openIdOf, type Person } from './people.ts'
 import { keep } from './state.ts'
 
 export interface Visit {
@@ -88,7 +88,7 @@ const samples = (): Visit[] => {
       ...home,
       ...times,
       id: '5901',
-      openId: 'sample-visitor',
+      openId: openIdOf(),
       name: '周敏',
       phone: '13700000011',
       gender: 1,
@@ -101,7 +101,7 @@ const samples = (): Visit[] => {
       ...home,
       ...times,
       id: '5902',
-      openId: 'sample-visitor',
+      openId: openIdOf(),
       name: '钱进',
       phone: '13700000012',
       gender: 0,

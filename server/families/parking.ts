@@ -12,8 +12,9 @@ const distances = [0.35, 0.8, 1.5]
 
 // Car parks, lanes, fees and coupons.
 export const parking: Handlers = {
-  '/appUser/app/getWxMiniOpenId': ({ user, params }) =>
-    params.jsCode ? ok(openIdOf(user)) : refuse('登录凭证无效'),
+  '/appUser/app/getWxMiniOpenId': {
+    open: ({ user, params }) => (params.jsCode ? ok(openIdOf(user)) : refuse('登录凭证无效')),
+  },
 
   '/parkInfo/app/getRecentPark'({ params }) {
     if (!Number(params.lat) || !Number(params.longt)) return refuse('请先获取位置')

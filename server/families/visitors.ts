@@ -8,7 +8,7 @@ import {
   roomRow,
   roomsOf,
 } from '../households.ts'
-import type { Person } from '../people.ts'
+import { openIdOf, type Person } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { keepPicture } from '../uploads.ts'
@@ -25,9 +25,6 @@ import {
 } from '../visits.ts'
 
 const pictureOf = (base64?: string) => (base64 ? keepPicture(base64) : '')
-
-/** Who the visitor is in the chat app. In a browser everybody is the same. */
-const openIdOf = (jsCode?: string) => (jsCode ? 'sample-visitor' : '')
 
 /** What a request and an invitation have in common; a text where the server refuses it. */
 function readVisit(params: Record<string, string>): Partial<Visit> | string {
@@ -68,7 +65,7 @@ const list: Handler = ({ user, params }) => {
 const named = (communityId: string | undefined, fits: (person: Person) => boolean) =>
   state.people.filter((person) => communityIdsOf(person).includes(communityId ?? '') && fits(person))
 
-function request({ params }: Ask) {
+function request({ user, params }: Ask) {
   const { communityId = '', roomId = '', jsCode } = params
   if (!findCommunity(communityId)) return refuse('请选择项目')
   const visit = readVisit(params)
@@ -76,7 +73,7 @@ function request({ params }: Ask) {
   if (roomId.split(',').some((id) => id && findRoom(id)?.communityId !== communityId))
     return refuse('房间不存在')
   const place = { communityId, roomId, visitedPlace: roomsText(roomId) || findCommunity(communityId)!.name }
-  const { id } = addVisit({ ...visit, ...place, openId: openIdOf(jsCode) }, true)
+  const { id } = addVisit({ ...visit, ...place, openId: jsCode ? openIdOf(user) : '' }, true)
   return ok({ id }, '提交成功')
 }
 
@@ -176,7 +173,6 @@ export const visitors: Handlers = {
     },
   },
   '/visEmpVisitor/h5/add': { open: request },
-  '/appUser/app/getWxMiniOpenId': { open: ({ params }) => ok(openIdOf(params.jsCode)) },
   '/visEmpVisitor/h5/list': {
     open: ({ params }) =>
       paged(kept.visits.filter(({ openId }) => openId && openId === params.openId).map(visitRow), params),
