@@ -7,7 +7,7 @@ vi.mock('@/navigation', { spy: true })
 vi.mock('@/platform/apps', { spy: true })
 
 const { openAddress, openPage, showModal } = vi.mocked(navigation)
-const { hasApp, openOutside } = vi.mocked(apps)
+const { callPhone, hasApp, openOutside } = vi.mocked(apps)
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -16,6 +16,7 @@ beforeEach(() => {
   showModal.mockResolvedValue(true)
   hasApp.mockResolvedValue(true)
   openOutside.mockResolvedValue(true)
+  callPhone.mockReturnValue()
 })
 
 const opened = () => openOutside.mock.calls.map(([address]) => address)
@@ -48,6 +49,10 @@ test('without its app a shop link opens in the browser, after a question where t
 test('other web addresses open inside the app, and pages by their path', async () => {
   await $jumpLink('https://a.example/?b=c&d=1')
   expect(openPage).toHaveBeenCalledWith('/pages/to-link/to-link', { url: 'https://a.example/?b=c&d=1' })
+  await $jumpLink('www.a.example/b?c=pages')
+  expect(openPage).toHaveBeenCalledWith('/pages/to-link/to-link', { url: 'https://www.a.example/b?c=pages' })
+  await $jumpLink('tel:13800000001')
+  expect(callPhone).toHaveBeenCalledWith('13800000001')
   await $jumpLink('pages/main/main')
   expect(openAddress).toHaveBeenCalledWith('pages/main/main')
 })

@@ -1,6 +1,6 @@
 // Opening pages, web addresses and the shops' own apps.
 import { openAddress, openPage, setPageTitle, showModal, type OpenMode } from '@/navigation'
-import { hasApp, openOutside } from '@/platform/apps'
+import { callPhone, hasApp, openOutside } from '@/platform/apps'
 import { $showLog } from '@/platform/log'
 import { phoneSystem } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
@@ -17,6 +17,7 @@ export const $goNavigateToUrl = (address: string, mode?: OpenMode | '') =>
 export const $setTitle = (title: string) => setPageTitle($replaceText(title))
 
 const scheme = /^https?:\/\//i
+const withoutScheme = /^[\w-]+(\.[\w-]+)+(:\d+)?([/?#]|$)/
 
 /** Shows a web address inside the app, as it is; one that begins with "/" is of the app's own server. */
 export async function $goOutsideChain(url: string) {
@@ -41,8 +42,10 @@ async function openShopApp(appLink: string, link: string) {
   if (await showModal({ content })) await openBrowser(link)
 }
 
-/** Opens a link of a server's list: a shop's in its own app, a web address inside the app, or a page. */
+/** Opens a link of a server's list or of a text: a shop's in its own app, a web address inside the app, or a page. */
 export async function $jumpLink(link: string) {
+  if (/^tel:/i.test(link)) return callPhone(link.slice(4))
+  if (withoutScheme.test(link)) link = `https://${link}`
   if (/jingdong|jd/.test(link)) return openJingdong(link)
   if (link.includes(uniEnvConfigParams.pinduoduoDomainWord) || link.includes('duoduo'))
     return openShopApp(phoneSystem === 'android' ? `pinduoduo://${link}` : '', link)

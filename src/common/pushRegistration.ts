@@ -1,5 +1,5 @@
 import { onPushMessage } from '@/platform/push'
-import { $getAppInfo, $getUserInfo } from '@/records'
+import { $getAppInfo, $getUserInfo, $getUserToken } from '@/records'
 import { reportPushClient } from './oneTapSignIn'
 import { $sdkUtil } from './sdkUtil'
 
@@ -11,7 +11,8 @@ let listening = false
  */
 export async function registerPush() {
   const phone = $getUserInfo()?.phone
-  if (!phone) return
+  // The sign-in page remembers the phone number of somebody who isn't signed in.
+  if (!phone || !$getUserToken()) return
   if (!/^(oppo|vivo)$/i.test($getAppInfo().systemInfo?.brand ?? '')) {
     void $sdkUtil.registerPushSDK(phone)
     // The maker's service is not ready to be listened to before.

@@ -77,12 +77,19 @@ export function forgetLaunchAddress() {
   history.replaceState(history.state, '', location.pathname + location.search)
 }
 
-/** On Android the app goes on in the background; a browser returns to where the user came from. */
+/**
+ * On Android the app goes on in the background; a browser returns to where the user came from. False on an iPhone,
+ * where only the user can leave an app.
+ */
 export async function leaveApp() {
-  if (!inShell) return history.go(history.state === 'app' ? -2 : -1)
-  if (phoneSystem !== 'android') return
+  if (!inShell) {
+    history.go(history.state === 'app' ? -2 : -1)
+    return true
+  }
+  if (phoneSystem !== 'android') return false
   const { App } = await import('@capacitor/app')
   await App.minimizeApp()
+  return true
 }
 
 /** Ends the app. Only where the user has not agreed to anything yet. */

@@ -4,6 +4,9 @@ import { openOutside } from './apps'
 import { chatApp } from './chatApp'
 import { inShell } from './shell'
 
+/** Which of its versions opens, by the codes of the setting `launchMiniProgramType`. */
+const releases = ['release', 'develop', 'trial']
+
 /** Opens a page of it by its address. False where the phone has no chat app, and in a browser. */
 export async function openMiniProgram(address: string, type = 0) {
   if (!inShell) return false
@@ -16,7 +19,7 @@ export async function openMiniProgram(address: string, type = 0) {
     )
   }
   const [, path = '', query = ''] = /^\/?([^?]*)\??(.*)$/s.exec(address)!
-  const fields = Object.entries({ appid, path, query, env_version: 'release' })
+  const fields = Object.entries({ appid, path, query, env_version: releases[type] ?? 'release' })
   return openOutside(
     `weixin://dl/business/?${fields.map(([name, text]) => `${name}=${encodeURIComponent(text)}`).join('&')}`,
   )

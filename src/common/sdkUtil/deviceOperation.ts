@@ -29,6 +29,9 @@ export interface Course {
 
 const timedOut = 48
 
+/** Writing many cards takes minutes, during which the device says nothing. */
+const patience = 600000
+
 type Wording = (failure: string, meaning: string, code: number) => string
 
 const meaningOr: Wording = (failure, meaning, code) => meaning || `${failure}(${code})`
@@ -52,7 +55,7 @@ export async function operate<Name extends keyof DeviceMethods>(
   if (!course.isQuiet && !(await mayReachDevices())) return
 
   if (busy !== undefined) $showLoading(textOf(busy))
-  const answer = (await bluetoothPlugin.follow(method, args, isLast))!
+  const answer = (await bluetoothPlugin.follow(method, args, isLast, patience))!
   if (busy !== undefined) $hideLoading()
 
   const { errorCode } = answer

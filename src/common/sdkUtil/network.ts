@@ -78,7 +78,7 @@ function endWatch() {
 /** Asks the server until the device is online. A later watch ends this one. */
 async function watchOnline({ devSn }: Device) {
   const watch = ++lastWatch
-  $showLoading($t('config', ''))
+  $showLoading($t('connecting', '正在连接中'))
   for (let poll = 0; poll < polls; poll++) {
     await new Promise((resolve) => setTimeout(resolve, pollInterval))
     if (watch !== lastWatch) return

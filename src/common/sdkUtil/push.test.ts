@@ -21,6 +21,21 @@ await $sdkUtil.addPushListener()
 
 const page = 'sub-package/pages/room/room?roomID=7&devName=东门'
 
+test('a message without data is none', async () => {
+  simulatedDoors.push(undefined as never)
+  $sdkUtil.handlePushMsgListener(undefined)
+  expect(handed).toEqual([])
+})
+
+test('the next user who signs in gets the phone’s messages too', async () => {
+  simulatedDoors.push({ token: 't0', brands: 'Xiaomi' })
+  await vi.waitFor(() => expect(handed).toHaveLength(2))
+  $removeUserInfo()
+  await $sdkUtil.addPushListener()
+  await vi.waitFor(() => expect(handed[2]).toBe('setPushToken Xiaomi t0'))
+  expect($getUserInfo()?.pushToken).toBe('t0')
+})
+
 test.each([
   ['a page', { url: encodeURIComponent(page) }, { opened: [page], handed: [] }],
   [

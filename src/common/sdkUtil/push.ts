@@ -11,12 +11,16 @@ export async function registerPushSDK(account: string) {
 
 let listening = false
 
-/** Routes every push message that comes from now on. Calling it again changes nothing. */
+/** The phone says its token once, but each user who signs in needs it. */
+let lastToken: PushMessage = {}
+
+/** Routes every push message that comes from now on. Called again, it only tells the phone's token for the new user. */
 export async function addPushListener() {
-  if (listening) return
+  if (listening) return keepToken(lastToken)
   listening = true
   listening = await pushPlugin.listen('addPushListener', [], ({ data }) => {
-    keepToken(data)
+    if (!data) return
+    if (data.token) keepToken((lastToken = data))
     handlePushMsgListener(data)
   })
 }
@@ -29,7 +33,8 @@ function keepToken({ token, brands = '' }: PushMessage) {
 }
 
 /** Routes one message of the phone maker's own push service. */
-export function handlePushMsgListener(message: PushMessage) {
+export function handlePushMsgListener(message?: PushMessage) {
+  if (!message) return
   const address = message.url && decoded(message.url)
   if (address && !address.includes('http')) void openAddress(address)
   else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))

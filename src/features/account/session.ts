@@ -19,6 +19,7 @@ export const personalKeys = [
   'communityId',
   'devList',
   'hasCheckedDevGroupAuthInSession',
+  'historyWifiList',
   'home-wyDept',
   'homeInfo',
   'ifLogin',
