@@ -1,0 +1,63 @@
+// Adds to the native projects what the app asks of a phone. Capacitor runs it whenever it has made or synchronised one.
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+
+/** What an iPhone says when it asks its user; it ends an app that asks without such a text. */
+const usageDescriptions = {
+  NSBluetoothAlwaysUsageDescription: '用于蓝牙开门和设置门禁设备 · To open doors and set up door devices',
+  NSCameraUsageDescription: '用于扫码、拍照和视频通话 · To scan codes, take photos and make video calls',
+  NSLocationWhenInUseUsageDescription: '用于查找附近的小区和车位 · To find communities and parking nearby',
+  NSMicrophoneUsageDescription: '用于与门口机和物业通话 · To talk to door stations and the property office',
+  NSPhotoLibraryAddUsageDescription: '用于保存图片到相册 · To save pictures to your photos',
+  NSPhotoLibraryUsageDescription: '用于选择和上传图片 · To choose and upload pictures',
+}
+
+/** Up to which Android version each is needed; 0 for ever. Plug-ins bring others of their own. */
+const permissions = {
+  ACCESS_COARSE_LOCATION: 0,
+  ACCESS_FINE_LOCATION: 0,
+  BLUETOOTH_ADVERTISE: 0,
+  BLUETOOTH_CONNECT: 0,
+  BLUETOOTH_SCAN: 0,
+  CAMERA: 0,
+  MODIFY_AUDIO_SETTINGS: 0,
+  POST_NOTIFICATIONS: 0,
+  READ_EXTERNAL_STORAGE: 32,
+  RECORD_AUDIO: 0,
+  WRITE_EXTERNAL_STORAGE: 29,
+}
+
+/** Other apps that the app looks for, by their scheme on an iPhone and their package on Android. */
+const otherApps = { 'openApp.jdMobile': 'com.jingdong.app.mall' }
+
+/** Puts each entry that the file doesn't name yet in front of the last `end`. */
+function complete(file, end, entries) {
+  if (!existsSync(file)) return
+  const text = readFileSync(file, 'utf8')
+  const missing = Object.entries(entries).filter(([name]) => !text.includes(name))
+  if (!missing.length) return
+  const at = text.lastIndexOf(end)
+  writeFileSync(file, text.slice(0, at) + missing.map(([, entry]) => `${entry}\n`).join('') + text.slice(at))
+  console.log(`${file}: ${missing.map(([name]) => name).join(', ')}`)
+}
+
+const schemes = Object.keys(otherApps).map((scheme) => `<string>${scheme}</string>`)
+complete('ios/App/App/Info.plist', '</dict>', {
+  ...Object.fromEntries(
+    Object.entries(usageDescriptions).map(([key, text]) => [
+      key,
+      `\t<key>${key}</key>\n\t<string>${text}</string>`,
+    ]),
+  ),
+  LSApplicationQueriesSchemes: `\t<key>LSApplicationQueriesSchemes</key>\n\t<array>${schemes.join('')}</array>`,
+})
+
+const packages = Object.values(otherApps).map((name) => `<package android:name="${name}" />`)
+complete('android/app/src/main/AndroidManifest.xml', '</manifest>', {
+  ...Object.fromEntries(
+    Object.entries(permissions).map(([name, last]) => [
+      `android.permission.${name}`,
+      `    <uses-permission android:name="android.permission.${name}"${last ? ` android:maxSdkVersion="${last}"` : ''} />`,
+    ]),
+  ),
+  '<queries>': `    <queries>${packages.join('')}</queries>`,
+})
