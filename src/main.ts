@@ -6,6 +6,7 @@ import { $t } from './locale'
 import { $showToast } from './navigation'
 import { onLostError } from './platform/errors'
 import { $showErrorLog } from './platform/log'
+import { afterPaint } from './platform/visibility'
 import './theme.css'
 
 const app = createApp(App)
@@ -19,8 +20,9 @@ onLostError(tellError)
 // Not awaited by the module itself: the pages' code shares its chunk and would wait for it for ever.
 async function start() {
   await prepare()
-  app.mount('#app')
+  // Until the first page is there, index.html shows the logo.
   await openFirstPage()
-  startServices()
+  app.mount('#app')
+  afterPaint(startServices)
 }
 void start()

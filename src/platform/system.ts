@@ -56,5 +56,12 @@ export async function readDevice(known?: DeviceInformation): Promise<DeviceInfor
   return { uuid: (await Device.getId()).identifier, imei: '', imsi: '' }
 }
 
-/** The IANA name of the phone's time zone, or the empty text. */
-export const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone ?? ''
+interface Clock {
+  Now: { timeZoneId(): string }
+}
+
+/** The IANA name of the phone's time zone, or the empty text. The first format of a date takes a slow phone long. */
+export const timeZone = () =>
+  (globalThis as { Temporal?: Clock }).Temporal?.Now.timeZoneId() ??
+  Intl.DateTimeFormat().resolvedOptions().timeZone ??
+  ''

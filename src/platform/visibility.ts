@@ -3,6 +3,12 @@ import { ref } from 'vue'
 /** False while the app is in the background. */
 export const appVisible = ref(document.visibilityState !== 'hidden')
 
+/** Runs something once the screen shows what has been drawn until now; at once while nobody looks. */
+export function afterPaint(run: () => void) {
+  if (appVisible.value) requestAnimationFrame(() => setTimeout(run))
+  else run()
+}
+
 document.addEventListener('visibilitychange', () => {
   appVisible.value = document.visibilityState !== 'hidden'
 })

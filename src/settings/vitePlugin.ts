@@ -18,17 +18,20 @@ export function deploymentSettings(): Plugin {
   const path = process.env.HESTREL_SETTINGS ?? (process.env.VITEST ? 'settings.sample.json' : 'settings.json')
   const environments: Record<string, Environment> = { production: 'PRODUCTION', test: 'TEST' }
   let code = ''
+  let logo = ''
   return {
     name: 'hestrel-settings',
     configResolved(config) {
       try {
         const settings = buildSettings(readSettings(path), environments[config.mode] ?? 'DEVELOPMENT')
+        logo = `.${settings.logoPath}`
         code = `export default ${JSON.stringify(settings)}`
       } catch (error) {
         console.error(`\n${path} ${(error as Error).message}\n`)
         process.exit(1)
       }
     },
+    transformIndexHtml: { order: 'pre', handler: (html) => html.replace('%logo%', logo) },
     resolveId: (id) => (id === moduleName ? `\0${moduleName}` : undefined),
     load: (id) => (id === `\0${moduleName}` ? code : undefined),
   }
