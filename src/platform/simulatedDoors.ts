@@ -95,6 +95,7 @@ const newDevice = () => ({
   },
   accessPoint: { apnName: '', username: '', password: '' },
   cards: ['0012345678'],
+  fingerprints: [] as string[],
   records: [] as DeviceRecord[],
   cardType: { card_type: 1, verification_method: 1 },
   platformKeys: { unlink_pk: '', unlink_devsecret: '' },
@@ -202,13 +203,17 @@ const bluetooth: Simulated<DeviceMethods> = {
   swipeCardDeleteModel: reach,
   existSwipeCardDeleteModel: reach,
 
-  deviceRegistFingerprint(device) {
-    reach(device)
+  deviceRegistFingerprint(device, { id }) {
+    at(device).fingerprints.push(id)
     return [{ errorCode: fingerExpected, data: undefined }, done]
   },
-  deleteFingerprints: reach,
-  syncFingerPrintToDevice: reach,
-  cleanFingerprints: reach,
+  deleteFingerprints(device, ids) {
+    const kept = at(device)
+    kept.fingerprints = kept.fingerprints.filter((id) => !ids.includes(id))
+  },
+  syncFingerPrintToDevice: (device, rows) =>
+    void (at(device).fingerprints = rows.map((row) => String((row as { id?: string }).id))),
+  cleanFingerprints: (device) => void (at(device).fingerprints = []),
   readEID(device) {
     reach(device)
     return { reqID: `E${clock()}` }

@@ -13,4 +13,19 @@ export const pages: Pages = {
   '/sub-package/pages/household-list/building-list-search': () =>
     import('./pages/joining/LandlordBuildings.vue'),
   '/sub-package/pages/household-list/choose-room-form': () => import('./pages/joining/LandlordRooms.vue'),
+
+  '/sub-package1/pages/house-list/my-house-list': () => import('./pages/MyBuildings.vue'),
+  '/sub-package1/pages/house-list/house-list': () => import('./pages/MyRooms.vue'),
+  '/sub-package1/pages/house-list/application-records': () => import('./pages/Applications.vue'),
+  '/sub-package1/pages/house-list/application-detail': () => import('./pages/ApplicationDetail.vue'),
+  '/sub-package1/pages/house-list/face-list': () => import('./pages/Faces.vue'),
+  '/sub-package1/pages/house-list/personal-picture': () => import('./pages/AddFace.vue'),
+
+  '/sub-package/pages/look-over-tenant/look-over-tenant': () => import('./pages/Members.vue'),
+  '/sub-package/pages/add-tenant/add-tenant': () => import('./pages/AddMember.vue'),
+  '/sub-package/pages/household-list/household-info': () => import('./pages/MemberInfo.vue'),
+  '/sub-package/pages/household-list/edit-lease-date': () => import('./pages/Stay.vue'),
+  '/community/pages/household-list/edit-modifying-info': () => import('./pages/EditPerson.vue'),
+  '/sub-package/pages/household-list/door-opening': () => import('./pages/ReadCard.vue'),
+  '/mine/pages/my-tenant/my-tenant': () => import('./pages/MyTenants.vue'),
 }

@@ -1,0 +1,107 @@
+// A member's cards and fingerprints: the lock learns or forgets them first, the server hears of it afterwards.
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $hideLoading, $showLoading } from '@/navigation'
+import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
+import { ask, type Answer } from '@/request'
+import type { Fingerprint, Member, MemberDetails } from './members'
+import type { OwnRoom } from './rooms'
+
+export type Lock = Device
+
+/** The lock of a room; `lock` is absent where the room has none, and only there. */
+export async function fetchLock(room: Pick<OwnRoom, 'id' | 'appEkey'>): Promise<Answer<{ lock?: Lock }>> {
+  if (room.appEkey) return { code: 0, msg: '', data: { lock: room as Lock } }
+  const path = '/devDevice/app/getByRoomId'
+  const answer = await ask<Lock | null>(path, { roomId: room.id }, { isShowLoading: false })
+  return { ...answer, data: { lock: answer.data ?? undefined } }
+}
+
+export interface KeysInLock {
+  fingerprints: string[]
+  /** Joined by ",". */
+  cards: string
+}
+
+const numbersOf = (fingerprints: Fingerprint[]) =>
+  [...fingerprints.map(({ id }) => id), ...fingerprints.map(({ fanxuFingerId }) => fanxuFingerId)]
+    .filter((number) => number !== undefined && number !== null)
+    .map(String)
+
+/** What the lock must forget before a member leaves the room; nothing where it knows nothing of them. */
+export function keysInLock(details: MemberDetails, mayHaveCards: boolean): KeysInLock | undefined {
+  const { isBindDoorLock, persBioFingerprintList: fingerprints, cardNos, sqCommunityParam } = details
+  if (!isBindDoorLock || !(fingerprints?.length || cardNos)) return
+  if (sqCommunityParam?.fingerprintSyncMode === 1 && !mayHaveCards && !fingerprints?.length) return
+  return { fingerprints: numbersOf(fingerprints ?? []), cards: cardNos ?? '' }
+}
+
+/** The lock needs a moment before it hears the phone. */
+const pause = () => new Promise((resolve) => setTimeout(resolve, 2000))
+
+/** True when the lock no longer has the cards. Otherwise the user is told nothing. */
+export async function forgetCards(lock: Lock | undefined, cards: string) {
+  if (!lock) return false
+  $showLoading()
+  await pause()
+  const answer = await bluetoothPlugin.ask('deleteCard', [lock, cards])
+  $hideLoading()
+  return answer?.errorCode === 0
+}
+
+/** The same for fingerprints. */
+export async function forgetFingerprints(lock: Lock, fingerprints: readonly string[]) {
+  $showLoading()
+  await pause()
+  const answer = await $sdkUtil.deleteFingerprints(lock, fingerprints)
+  $hideLoading()
+  return answer?.errorCode === 0
+}
+
+/** With `isGone` false the server has the lock forget the card itself. */
+export const removeCard = ({ communityId }: Member, cardNo: string, isGone: boolean) =>
+  ask('/persCard/app/blDeleteByCardNo', { communityId, cardNo, result: isGone ? 1 : 0 })
+export const removeFingerprint = ({ id }: Fingerprint, isGone: boolean) =>
+  ask('/persBioFingerprint/app/blDeleteById', { id: String(id), result: isGone ? 1 : 0 })
+export const fingerprintNumbers = (fingerprint: Fingerprint) => numbersOf([fingerprint])
+
+export const addCard = ({ empId, roomId }: Member, cardNo: string, type: number) =>
+  ask('/persCard/app/add', { empId, roomId, cardNo, type })
+
+/** Writes the card that is held to the lock next. Gives nothing when the user has been told why not. */
+export async function issueCard(lock: Lock, member: Member) {
+  const read = await $sdkUtil.getSwipeAddCardno(lock)
+  if (!read) return
+  const { cardNo, cardType } = read.data as { cardNo: string; cardType: string | number }
+  const { empId } = member
+  const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
+  if (allowed.code !== 0 || !(await $sdkUtil.writeCard(lock, cardNo.split(','), true))) return
+  return addCard(member, cardNo, Math.trunc(Number(cardType)))
+}
+
+/** Has the lock learn a finger under the number that the server gives it. */
+export async function enrolFinger(lock: Lock, { empId, communityId, roomId }: Member) {
+  const given = await ask<{ id: string | number }>('/persBioFingerprint/app/preRegistration', {
+    empId,
+    communityId,
+    roomId,
+  })
+  if (given.code !== 0) return
+  const id = String(given.data.id)
+  if (!(await $sdkUtil.deviceRegistFingerprint(lock, { id }))) return
+  return ask('/persBioFingerprint/app/register', { id })
+}
+
+/** A reader of the community, and the card that it has seen last. */
+export interface SwipedCard {
+  eventType: number
+  /** Perhaps between quotation marks. */
+  cardNo: string
+  type: number
+}
+export const awaitCard = (devSn: string) => ask('/persCard/app/enterOpenCardMode', { devSn })
+export const fetchSwipedCard = (devSn: string) =>
+  ask<SwipedCard | null>(
+    '/persCard/app/getOpenCardObject',
+    { devSn },
+    { isShowLoading: false, hasCallback: true },
+  )
