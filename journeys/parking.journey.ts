@@ -23,7 +23,7 @@ test('at the exit the driver chooses coupons, pays, and owes nothing more', asyn
   await scan(page, '3002', 2)
 
   // The car park has chosen the first coupon.
-  await page.getByText('粤B12345').waitFor()
+  await page.getByText('粤B12345', { exact: true }).waitFor()
   await page.getByText('￥ 15.00').waitFor()
   await page.getByText('停车券').tap()
   await page.getByRole('checkbox').nth(1).tap()
@@ -35,7 +35,10 @@ test('at the exit the driver chooses coupons, pays, and owes nothing more', asyn
   await page.getByText('取消支付').waitFor()
   await page.getByRole('button', { name: '支付', exact: true }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
-  await page.getByText('支付成功').first().waitFor()
+  await page
+    .getByText(/支付成功|操作成功/)
+    .first()
+    .waitFor()
 
   await scan(page, '3002', 2)
   await page.getByText('在规定时间内，无需缴费！').waitFor()
@@ -56,5 +59,40 @@ test('a car without a plate enters and leaves in the name of its driver', async 
   await scan(page, '3004', 5)
   await page.getByText('在规定时间内，无需缴费！').waitFor()
   await page.getByRole('button', { name: '确认' }).tap()
-  await page.getByText('支付成功').first().waitFor()
+  await page
+    .getByText(/支付成功|操作成功/)
+    .first()
+    .waitFor()
+})
+
+test('a monthly card from application to payment', async () => {
+  const page = await openSignedIn()
+  await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
+  await page.getByRole('button', { name: '申办月卡' }).tap()
+  await page.getByLabel('姓名').fill('陈晓雨')
+  await page.getByPlaceholder('车牌号码').tap()
+  for (const key of '粤A88888') await page.getByRole('button', { name: key, exact: true }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByLabel('办理类型').selectOption('月卡')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('请选择时长').last().waitFor()
+  await page.getByLabel('办理时长').selectOption('3个月')
+  await page.getByLabel('备注').fill('新车')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('待审核').waitFor()
+
+  // The property takes a moment.
+  await page.waitForTimeout(3500)
+  await page.goBack()
+  await page.getByRole('button', { name: '历史记录' }).tap()
+  await page.getByText('粤A88888').waitFor()
+  await page.getByRole('button', { name: '去支付' }).tap()
+  await page.getByText('450.00元').waitFor()
+  await page.getByRole('button', { name: '支付' }).tap()
+  await page.getByRole('button', { name: '打开' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
+  await page.getByText('办理成功').first().waitFor()
+
+  await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
+  await page.getByText('粤A88888').waitFor()
 })

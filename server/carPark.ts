@@ -356,6 +356,14 @@ export function grant(template: CouponTemplate, owner: string, count: number) {
   for (let at = 0; at < count; at++) carPark.coupons.unshift(issue(carPark.nextId++, template, owner))
 }
 
-/** The address in the code that stands at a lane. */
-export const laneCode = ({ id, communityId }: Lane, scene: number) =>
-  `https://hestrel.example/park?${new URLSearchParams({ communityId, scene: String(scene), deviceId: id })}`
+/** The page that the code at a lane opens, by the lane's name. */
+export const laneCodes = () =>
+  Object.fromEntries(
+    carPark.lanes
+      .filter(({ admitsNoPlate, inOutType }) => admitsNoPlate || inOutType === 2)
+      .map(({ id, communityId, name, admitsNoPlate }) => {
+        const lane = new URLSearchParams({ communityId, scene: admitsNoPlate ? '5' : '2', deviceId: id })
+        const code = encodeURIComponent(`https://hestrel.example/park?${lane}`)
+        return [name, `/sub-package1/pages/parkHelper/payLoading?q=${code}`]
+      }),
+  )

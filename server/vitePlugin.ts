@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
+import { laneCodes } from './carPark.ts'
 import { sampleAccounts } from './people.ts'
 
 /** Answers in the place of the application server whatever `npm start` and the journeys ask of it. */
@@ -36,7 +37,11 @@ export function standInServer(): Plugin {
       const { printUrls } = server
       server.printUrls = () => {
         printUrls()
-        server.config.logger.info(`\n  Sample accounts: ${sampleAccounts}\n`)
+        const address = server.resolvedUrls?.local[0] ?? ''
+        const lanes = Object.entries(laneCodes()).map(([name, link]) => `    ${name}: ${address}#${link}\n`)
+        server.config.logger.info(
+          `\n  Sample accounts: ${sampleAccounts}\n\n  Codes at the car park's lanes:\n${lanes.join('')}`,
+        )
       }
     },
     configurePreviewServer: (server) => void server.middlewares.use(middleware),

@@ -1,22 +1,25 @@
 // The ends of a stay: paid, free of charge, or out without a plate.
 import { failureText, orderCall, pay } from '@/common/pay'
-import { $showToast, replacePage, useIsOnTop } from '@/navigation'
+import { $showToast, openPage, replacePage, useIsOnTop } from '@/navigation'
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { ExitFee, LaneReply } from './lane'
 
 const path = '/parkInfo/app/payByCarNo'
 
-export const successPage = '/public-page/pages/app-recharge/paySuccess'
+const successPage = '/public-page/pages/app-recharge/paySuccess'
+
+/** Says that the stay is settled, on a page for it or, where that can't be loaded, in a word. */
+export async function tellSuccess(open: typeof openPage) {
+  if (!(await open(successPage))) $showToast('操作成功')
+}
 
 /** Pays a fee as it stands: what changes on the screen later doesn't reach the order. */
 export function useFeePayment() {
   const isOnTop = useIsOnTop()
 
-  /** The money is paid, wherever the driver is by now and whether or not that page can be loaded. */
-  async function confirm() {
-    if (!isOnTop.value || !(await replacePage(successPage))) $showToast('支付成功')
-  }
+  /** Wherever the driver is by now: the money is paid. */
+  const confirm = () => (isOnTop.value ? tellSuccess(replacePage) : $showToast('支付成功'))
 
   return ({ parkInParkRecord }: ExitFee, couponIds: string, payScene: string | number = 1) =>
     pay({
