@@ -44,6 +44,7 @@ export interface UserRecord {
   appAvatar?: string
   wxMiniOpenId?: string
   installEmpType?: number
+  platformId?: string | number
   realName?: string
   sex?: number
   idCard?: string

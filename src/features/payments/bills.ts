@@ -1,4 +1,5 @@
 // What rooms owe and what they have paid.
+import type { Room } from '@/common/places'
 import { ask } from '@/request'
 
 /** One fee on a bill. */
@@ -73,6 +74,9 @@ export const fetchScannedIds = (link: Record<string, string | undefined>) =>
 
 export const fetchBillsOf = (ids: string, roomId?: string) =>
   ask<BillList>('/wyLivingPaymentRecord/app/getPageListByIds', { ids, roomId, pageSize: 100 }, quiet)
+
+export const roomLabel = ({ communityName, buildingName, name }: Room) =>
+  [communityName, buildingName, name].join('/')
 
 /** Where a scanned bill belongs: the building and the room. */
 export async function fetchRoomLabel(id?: string) {

@@ -6,4 +6,6 @@ export const pages: Pages = {
   '/sub-package/pages/payment/paySuccess': () => import('./pages/BillsPaid.vue'),
   '/property/pages/payment/life-payment-record': () => import('./pages/History.vue'),
   '/sub-package/pages/payment/pay-bill-detail': () => import('./pages/PaidOrder.vue'),
+  '/sub-package/pages/payment/pre-deposit/pre-deposit': () => import('./pages/PreDeposit.vue'),
+  '/sub-package/pages/payment/pre-deposit/pre-deposit-rule': () => import('./pages/PreDepositRules.vue'),
 }

@@ -1,0 +1,56 @@
+// What a room has paid in advance, and the rules by which that pays its bills.
+import { fetchOwnRooms, type Room } from '@/common/places'
+import type { Rows } from '@/components'
+import { $getUserInfo } from '@/records'
+import { ask, type Answer } from '@/request'
+
+const quiet = { isShowLoading: false }
+const rules = '/wyLivingPaymentPreDepositRuleRoomRel/app'
+
+export interface Deposit {
+  /** Nothing where the user has none. */
+  room?: Room
+  balance: string
+}
+
+/** Of this room, or with `orFirst` of the user's first one where this isn't theirs. */
+export async function fetchDeposit(
+  communityId: string,
+  roomId: string | undefined,
+  orFirst: boolean,
+): Promise<Answer<Deposit>> {
+  const rooms = await fetchOwnRooms(communityId)
+  const room = rooms.data?.find(({ id }) => id === roomId) ?? (orFirst ? rooms.data?.[0] : undefined)
+  if (rooms.code !== 0 || !room) return { ...rooms, data: { balance: '0' } }
+  const { data, ...answer } = await ask<{ depositFee?: string } | null>(
+    '/WyLivingPaymentPreDeposit/app/getPreDeposit',
+    { communityId, roomId: room.id },
+    quiet,
+  )
+  return { ...answer, data: { room, balance: data?.depositFee || '0' } }
+}
+
+/** A rule that a room's deposit follows. */
+export interface BoundRule {
+  id: string
+  roomName: string
+  ruleName: string
+}
+
+export interface Rule {
+  id: string
+  name?: string
+  label?: string
+}
+
+export const fetchBoundRules = (roomId: string, currPage: number) =>
+  ask<Rows<BoundRule>>(`${rules}/getList`, { roomId, currPage, pageSize: 10 }, quiet)
+export const fetchRules = (roomId: string) => ask<Rule[]>(`${rules}/getRuleList`, { roomId })
+
+export const unbindRule = (rule: BoundRule) => ask(`${rules}/unbindRule`, { ...rule }, { method: 'POST' })
+export const bindRule = ({ id: roomId, communityId }: Room, ruleId: string) =>
+  ask(
+    `${rules}/bindRule`,
+    { roomId, ruleId, communityId, platformId: $getUserInfo()?.platformId },
+    { method: 'POST' },
+  )
