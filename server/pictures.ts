@@ -22,6 +22,7 @@ const titles: Record<string, string> = {
   'smart-home': '智能家居',
   'smart-devices': 'AI智能设备',
   'apply-scenario': '应用场景',
+  payment: '生活缴费',
 }
 
 /** The drawing at a path of the file server, or nothing. Samples write their words into the query. */

@@ -2,6 +2,7 @@ import { bills, linesOf, ordersOf, payLines, seesBills } from '../bills.ts'
 import { roomsOf } from '../households.ts'
 import { orders } from '../orders.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
+import { membership } from './membership.ts'
 import { preDeposits } from './preDeposits.ts'
 
 const list = (text = '') => text.split(',').filter(Boolean)
@@ -46,6 +47,7 @@ const narrowed =
 export const payments: Handlers = {
   ...orders,
   ...preDeposits,
+  ...membership,
 
   '/wyLivingPaymentRecord/app/list'({ user, params }) {
     const ids = params.roomId

@@ -129,6 +129,8 @@ export const baseSettings = {
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
   chgHotline: '',
+  /** Answers questions about purchases. */
+  supportEmail: '',
   /** Who counts as the payer of a stay that costs nothing. */
   parkingPayerOpenId: '',
   parkingPayerAliUserId: '',

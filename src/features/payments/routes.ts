@@ -8,4 +8,11 @@ export const pages: Pages = {
   '/sub-package/pages/payment/pay-bill-detail': () => import('./pages/PaidOrder.vue'),
   '/sub-package/pages/payment/pre-deposit/pre-deposit': () => import('./pages/PreDeposit.vue'),
   '/sub-package/pages/payment/pre-deposit/pre-deposit-rule': () => import('./pages/PreDepositRules.vue'),
+  '/public-page/pages/app-recharge/appRecharge': () => import('./pages/PayPackage.vue'),
+  '/public-page/pages/app-recharge/paySuccess': () => import('./pages/PackagePaid.vue'),
+  '/mine/pages/vip/recharge': () => import('./pages/Membership.vue'),
+  '/mine/pages/vip/rechargeRecord': () => import('./pages/PackagesBought.vue'),
+  '/sub-package/pages/payment/payment': () => import('./pages/PaymentHub.vue'),
+  '/sub-package/pages/payment/property-payment': () => import('./pages/PropertyPayment.vue'),
+  '/sub-package/pages/payment/parking-payment': () => import('./pages/ParkingPayment.vue'),
 }

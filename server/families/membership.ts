@@ -1,0 +1,78 @@
+import { newId } from '../households.ts'
+import { timeText } from '../openings.ts'
+import { takeOrder } from '../orders.ts'
+import { ok, paged, refuse, type Handlers } from '../reply.ts'
+import { keep } from '../state.ts'
+
+/** `timeType` tells how many months a package lasts. */
+const packages = [
+  { id: '7601', name: '月度', fee: '6.00', timeType: 1, type: 0 },
+  { id: '7602', name: '季度', fee: '15.00', timeType: 3, type: 0 },
+  { id: '7603', name: '年度', fee: '48.00', timeType: 12, type: 0 },
+]
+
+interface Bought {
+  userId: string
+  orderId: string
+  type: number
+  name: string
+  paymentAmount: string
+  appMemberTakeEffectTime: string
+  appMemberBecomeDueTime: string
+  payTime: string
+}
+
+const kept = keep(() => ({
+  bought: [
+    {
+      userId: '1001',
+      orderId: '2025060188001',
+      type: 0,
+      name: '月度',
+      paymentAmount: '6.00',
+      appMemberTakeEffectTime: '2025-06-01 09:00:00',
+      appMemberBecomeDueTime: '2025-07-01 09:00:00',
+      payTime: '2025-06-01 09:00:00',
+    },
+  ] as Bought[],
+}))
+
+const boughtBy = (userId: string) => kept.bought.filter((row) => row.userId === userId)
+
+/** A purchase goes on from the end of the last one. */
+function term(userId: string, months: number) {
+  const last = boughtBy(userId)[0]?.appMemberBecomeDueTime ?? ''
+  const from = new Date(Math.max(Date.now(), Date.parse(last) || 0))
+  const until = new Date(from)
+  until.setMonth(until.getMonth() + months)
+  return { appMemberTakeEffectTime: timeText(from), appMemberBecomeDueTime: timeText(until) }
+}
+
+// The membership that shows no advertising.
+export const membership: Handlers = {
+  '/appMemberPackage/app/geAppMemberPackage': () => ok(packages),
+  '/appMemberPackage/app/initializationValidityPeriod': ({ user, params }) =>
+    ok(term(user.id, Number(params.type)).appMemberBecomeDueTime.slice(0, 10)),
+  '/appMember/web/getByPhone'({ user }) {
+    const until = boughtBy(user.id)[0]?.appMemberBecomeDueTime ?? ''
+    return ok({ status: until > timeText(new Date()) ? 1 : 0, periodOfValidity: until.slice(0, 10) })
+  },
+  '/appMemberPayRecord/app/getListByPage': ({ user, params }) => paged(boughtBy(user.id), params),
+  '/appMemberPayRecord/app/pay'({ user, params }) {
+    const bought = packages.find(
+      ({ name, timeType }) => name === params.chargeName && timeType === Number(params.timeType),
+    )
+    if (!bought || bought.fee !== params.paymentAmount) return refuse('套餐不存在或价格已变动')
+    const paid = () =>
+      kept.bought.unshift({
+        userId: user.id,
+        orderId: newId(),
+        type: bought.type,
+        name: bought.name,
+        paymentAmount: bought.fee,
+        ...term(user.id, bought.timeType),
+        payTime: timeText(new Date()),
+      })
+    return ok({ payParam: takeOrder(params.payPlat, paid) })
+  },
+}

@@ -1,0 +1,99 @@
+// The membership that shows no advertising.
+import { orderCall, pay, type PayRequest } from '@/common/pay'
+import type { Rows } from '@/components'
+import { $getUserInfo } from '@/records'
+import { ask, type Answer } from '@/request'
+
+export interface Package {
+  id: string | number
+  name: string
+  /** Yuan. */
+  fee: string
+  /** How long it lasts, and for whom it is. */
+  timeType: string | number
+  type: string | number
+}
+
+export interface Membership {
+  packages: Package[]
+  isActive: boolean
+  periodOfValidity?: string
+}
+
+const quiet = { isShowLoading: false }
+
+export async function fetchMembership(): Promise<Answer<Membership>> {
+  const [packages, member] = await Promise.all([
+    ask<Package[]>('/appMemberPackage/app/geAppMemberPackage', {}, quiet),
+    ask<{ status?: number; periodOfValidity?: string } | null>(
+      '/appMember/web/getByPhone',
+      { phone: $getUserInfo()?.phone },
+      quiet,
+    ),
+  ])
+  const failed = [packages, member].find(({ code }) => code !== 0)
+  const { status, periodOfValidity } = member.data ?? {}
+  const data = { packages: packages.data ?? [], isActive: status === 1, periodOfValidity }
+  return { code: 0, msg: '', ...failed, data }
+}
+
+/** Until when a purchase made now would last. */
+export const fetchTerm = ({ timeType }: Package) =>
+  ask<string>('/appMemberPackage/app/initializationValidityPeriod', { type: timeType }, quiet)
+
+export interface PackageBought {
+  /** 0: for one person. */
+  type: number
+  name: string
+  paymentAmount: string
+  appMemberTakeEffectTime?: string
+  appMemberBecomeDueTime?: string
+  payTime?: string
+  orderId: string
+}
+
+export const fetchPackagesBought = (currPage: number) =>
+  ask<Rows<PackageBought>>(
+    '/appMemberPayRecord/app/getListByPage',
+    { currPage, pageSize: 10, communityId: '' },
+    { ...quiet, method: 'POST' },
+  )
+
+/** As the companion program's page is handed it. */
+export interface PackagePurchase {
+  payMode?: number
+  payPlat?: number
+  payScene?: number
+  payType?: number
+  paymentAmount?: string
+  timeType?: string | number
+  type?: string | number
+  chargeName?: string
+  /** 0 charging, 1 the membership, else parking. */
+  businessType?: number
+  communityId?: string
+  accessToken?: string
+}
+
+export const purchaseOf = ({ fee, name, timeType, type }: Package): PackagePurchase => ({
+  payMode: 4,
+  payPlat: 1,
+  payScene: 14,
+  payType: 1,
+  paymentAmount: fee,
+  timeType,
+  type,
+  chargeName: name,
+  businessType: 1,
+})
+
+export const payPackage = (purchase: PackagePurchase, callbacks: Pick<PayRequest, 'success' | 'fail'>) =>
+  pay({
+    ...callbacks,
+    payPlat: 1,
+    beforePay: orderCall(
+      '/appMemberPayRecord/app/pay',
+      { ...purchase },
+      { method: 'GET', lost: '充值余额网络超时' },
+    ),
+  })
