@@ -14,6 +14,9 @@ const titles = {
   vip: '会员服务协议',
   goods: '社区超市',
   mobileType: '下载新版本',
+  payShare: '物业账单',
+  'invoice/downloadInvoice': '下载发票',
+  checkout: '收银台',
 }
 
 const page = `<!doctype html>
@@ -28,16 +31,23 @@ button { padding: 12px 20px; border: 0; border-radius: 8px; background: #07c160;
 </style>
 <h1></h1>
 <p>这是示例页面，正式内容由网站提供。</p>
-<button>返回</button>
+<button id="pay" hidden>支付</button>
+<button id="back">返回</button>
 <script>
 const titles = ${JSON.stringify(titles)}
 const show = () => {
   const name = location.hash.slice(2).split('?')[0]
   document.querySelector('h1').textContent = titles[name] || name
+  pay.hidden = name !== 'checkout'
 }
 show()
 addEventListener('hashchange', show)
-document.querySelector('button').onclick = () =>
+pay.onclick = async () => {
+  const order = new URLSearchParams(location.hash.split('?')[1]).get('order')
+  const answer = await fetch('/payConfig/web/paid', { method: 'POST', body: new URLSearchParams({ order }) })
+  document.querySelector('p').textContent = (await answer.json()).code ? '订单不存在或已支付' : '支付成功'
+}
+back.onclick = () =>
   parent.postMessage({ pageType: 'webview-back', action: 'navigateBack' }, '*')
 </script>
 </html>

@@ -2,6 +2,7 @@ import { bills, linesOf, ordersOf, payLines, seesBills } from '../bills.ts'
 import { roomsOf } from '../households.ts'
 import { orders } from '../orders.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
+import { invoices } from './invoices.ts'
 import { membership } from './membership.ts'
 import { preDeposits } from './preDeposits.ts'
 
@@ -48,6 +49,7 @@ export const payments: Handlers = {
   ...orders,
   ...preDeposits,
   ...membership,
+  ...invoices,
 
   '/wyLivingPaymentRecord/app/list'({ user, params }) {
     const ids = params.roomId

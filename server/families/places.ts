@@ -47,6 +47,8 @@ export const places: Handlers = {
       ),
   },
 
+  '/sqRoom/app/listByBuildId': ({ params }) =>
+    ok(state.rooms.filter(({ buildingId }) => buildingId === params.buildId).map(roomRow)),
   '/sqRoom/app/getById': ({ params }) => ok(state.rooms.find(({ id }) => id === params.id)),
   '/sqBuilding/app/getById': ({ params }) => ok(state.buildings.find(({ id }) => id === params.id)),
 

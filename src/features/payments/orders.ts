@@ -37,3 +37,28 @@ export const fetchOrders = (fields: { communityId?: string; roomId?: string }, c
 
 export const fetchOrder = (id: string) =>
   ask<PaidOrder>('/wyLivingPaymentOrder/app/getById', { id }, { ...quiet, method: 'POST' })
+
+interface Filter {
+  communityId: string
+  /** "2026" and "03"; empty for all, as the ids. */
+  year: string
+  mouth: string
+  buildingId: string
+  roomId: string
+  currPage: number
+}
+
+/** The whole community's: payments, or the bills that wait for one. */
+export const fetchStaffBills = (arePaid: boolean, filter: Filter) =>
+  ask<Rows<PaidOrder>>(
+    arePaid ? '/wyLivingPaymentOrder/app/listByWy' : '/wyLivingPaymentRecord/app/listByWy',
+    { ...filter, pageSize: 10, status: arePaid ? undefined : 0 },
+    { ...quiet, method: 'POST' },
+  )
+
+export const fetchStaffRooms = (communityId: string, buildId: string) =>
+  ask<{ id: string; name: string }[]>(
+    '/sqRoom/app/listByBuildId',
+    { communityId, buildId },
+    { ...quiet, method: 'POST' },
+  )

@@ -8,6 +8,7 @@ export const pages: Pages = {
   '/sub-package/pages/payment/pay-bill-detail': () => import('./pages/PaidOrder.vue'),
   '/sub-package/pages/payment/pre-deposit/pre-deposit': () => import('./pages/PreDeposit.vue'),
   '/sub-package/pages/payment/pre-deposit/pre-deposit-rule': () => import('./pages/PreDepositRules.vue'),
+  '/sub-package/pages/payment/pay-bill': () => import('./pages/StaffBills.vue'),
   '/public-page/pages/app-recharge/appRecharge': () => import('./pages/PayPackage.vue'),
   '/public-page/pages/app-recharge/paySuccess': () => import('./pages/PackagePaid.vue'),
   '/mine/pages/vip/recharge': () => import('./pages/Membership.vue'),
@@ -15,4 +16,8 @@ export const pages: Pages = {
   '/sub-package/pages/payment/payment': () => import('./pages/PaymentHub.vue'),
   '/sub-package/pages/payment/property-payment': () => import('./pages/PropertyPayment.vue'),
   '/sub-package/pages/payment/parking-payment': () => import('./pages/ParkingPayment.vue'),
+  '/invoice/pages/bill/bill': () => import('./pages/InvoiceOrders.vue'),
+  '/invoice/pages/bill-apply/bill-apply': () => import('./pages/InvoiceForm.vue'),
+  '/invoice/pages/my-bill/my-bill': () => import('./pages/Invoices.vue'),
+  '/invoice/pages/bill-details/bill-details': () => import('./pages/Invoice.vue'),
 }

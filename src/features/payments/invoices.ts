@@ -1,0 +1,80 @@
+// Invoices, and the paid orders that can have one.
+import type { CodeTable } from '@/common/codeTables'
+import type { Rows } from '@/components'
+import { $isEmpty } from '@/common/format'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+const quiet = { isShowLoading: false }
+
+export const orderTypeObj: CodeTable = {
+  1: '停车费用',
+  2: '月卡费用',
+  3: '生活缴费',
+  4: '场地预约费',
+  5: '商品服务订单',
+}
+export const buyerTaxTypeObj: CodeTable = { 1: '企业', 2: '个人/事业单位' }
+export const invoiceStatusObj: CodeTable = { 1: '开票中', 2: '已开票', 3: '开票失败' }
+
+export interface InvoiceableOrder {
+  id: string | number
+  orderTime: string
+  amount?: string | number
+  payFee?: string | number
+  /** What was paid for, by the kind of order. */
+  carNo?: string
+  siteName?: string
+  title?: string
+}
+
+export const amountOf = ({ amount, payFee }: InvoiceableOrder) =>
+  $isEmpty(amount) || amount === 0 ? (payFee ?? '') : amount!
+
+const lists: Record<string, string> = {
+  2: '/parkCardOrder/app/list',
+  4: '/omSiteApptOrder/app/list',
+  5: '/omSiteServiceOrder/app/list',
+}
+
+/** Those without an invoice. */
+export const fetchInvoiceable = (orderType: string, currPage: number) =>
+  ask<Rows<InvoiceableOrder>>(
+    lists[orderType]!,
+    { communityId: currentCommunity()?.id ?? '', currPage, pageSize: 10, isInvoice: '0' },
+    quiet,
+  )
+
+export interface Application {
+  orderType: string
+  /** Joined by ",". */
+  orderIds: string
+  buyerTaxType: string
+  buyerName: string
+  buyerTaxNo: string
+  content: string
+  amount: string
+  buyerEmail: string
+  buyerMobile: string
+}
+
+export const apply = (application: Application) =>
+  ask('/payInvoice/app/apply', { accessCommunityId: currentCommunity()?.id ?? '', ...application }, quiet)
+
+export interface Invoice extends Partial<Application> {
+  id: string
+  createTime?: string
+  status?: number
+  obtainSerial?: string
+  invoiceCode?: string
+  invoiceTime?: string
+  failMessage?: string
+  invoiceUrl?: string
+  invoicePpUrl?: string
+}
+
+export const fetchInvoices = (status: string, name: string, currPage: number) =>
+  ask<Rows<Invoice>>('/payInvoice/app/list', { status, name, currPage, pageSize: 10 }, quiet)
+export const fetchInvoice = (id: string) => ask<Invoice>('/payInvoice/app/getById', { id }, quiet)
+
+export const buyerTypeOf = ({ buyerTaxType = '' }: Invoice) => buyerTaxTypeObj[buyerTaxType] ?? '未知'
