@@ -23,10 +23,12 @@ export async function fetchPersonalRecord(): Promise<PersonalRecord | undefined>
   if (!$getUserInfo()?.id) return
   const { code, data } = await ask<PersonalRecord>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
   if (code !== 0) return
-  const { isNearOpenDoorParam, wxMiniOpenId, appAdMember, idCard, realName, sex } = data
+  const { nickname, appAvatar, isNearOpenDoorParam, wxMiniOpenId, appAdMember, idCard, realName, sex } = data
   store('verifyStatus', data.verifyStatus)
   store('nickname', data.nickname)
   $editUserInfo({
+    nickname,
+    appAvatar,
     isNearOpenDoorParam,
     wxMiniOpenId,
     appAdMember,

@@ -22,12 +22,15 @@ async function open() {
 }
 const refusal = { code: 5, msg: '系统繁忙' }
 
-test('nothing is saved before the settings have been read', async () => {
+test('no switch shows before the server has said how it stands', async () => {
   server.mockImplementation(async () => Response.json(refusal))
-  const { calls } = await open()
-  server.mockClear()
-  await calls.trigger('click')
-  expect(server).not.toHaveBeenCalled()
+  const app = await openAsPage(NotificationSettings)
+  const again = () => app.findAll('button').find((button) => button.text() === '加载失败')
+  await vi.waitFor(() => expect(again()).toBeTruthy())
+  expect(app.findAll('[role=switch]')).toEqual([])
+  server.mockImplementation(async () => Response.json({ code: 0, data: read }))
+  await again()!.trigger('click')
+  await vi.waitFor(() => expect(app.findAll('[role=switch]')).toHaveLength(2))
 })
 
 test.each([
