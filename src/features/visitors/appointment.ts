@@ -3,7 +3,7 @@ import { pattern } from '@/common/format'
 import { $getLanguageLowerCase } from '@/common/edition'
 import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
-import type { ChosenPicture } from '@/common/images'
+import { $compressImage, type ChosenPicture } from '@/common/images'
 import { $t } from '@/locale'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
@@ -215,11 +215,13 @@ export function appointmentChecks(
 }
 
 /** The one place where a request is sent, whichever form it comes from. */
-export async function sendAppointment(appointment: Appointment, communityId: string, codes: object = {}) {
-  const { person, photos, start, end, certNo, ...rest } = {
-    ...appointment,
-    certNo: appointment.person.certNo,
-  }
+export async function sendAppointment(
+  { person, photos: [photo], start, end, ...rest }: Appointment,
+  communityId: string,
+  codes: object = {},
+) {
+  const face = photo && (await $compressImage(photo.imagePath))
+  if (photo && !face) return
   // By it the visitor finds the request again. Without the chat app it is sent all the same.
   const jsCode = await chatSignInCode().catch(() => '')
   return ask(
@@ -234,8 +236,8 @@ export async function sendAppointment(appointment: Appointment, communityId: str
       phone: person.phone,
       gender: person.gender || -1,
       certType: person.certType,
-      certNo: certNo.trim(),
-      faceFileBase64: photos[0]?.imageBase64 ?? '',
+      certNo: person.certNo.trim(),
+      faceFileBase64: face?.replace(/^.*base64,/, '') ?? '',
       accStartdatetime: `${start}:00`,
       accEnddatetime: `${end}:00`,
     },

@@ -3,6 +3,7 @@ import { $getLanguageLowerCase } from '@/common/edition'
 import { pattern } from '@/common/format'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, currentCommunity } from '@/records'
 import { ask } from '@/request'
 import { countText, readFlags, type Flags, type Visit } from './visits'
@@ -83,6 +84,22 @@ const seconds = (text: string) => new Date(text.replace(' ', 'T')).getTime() / 1
 export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, longest = 0) {
   if (end < start) return $t('end_time_toast', '结束时间不能小于开始时间')
   if (longest && seconds(end) - seconds(start) > longest) return $t('exceed_time_toast', '超出最大可选时长')
+}
+
+/** Tells a fault of the two ends, and sets them to the next two hours. */
+export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
+  function refusesPeriod(longest?: number) {
+    const fault = periodFault(form, longest)
+    if (!fault) return false
+    Object.assign(form, nextHours())
+    $showToast(fault)
+    return true
+  }
+  function pickEnd(end: string) {
+    form.end = end
+    refusesPeriod(longest)
+  }
+  return { refusesPeriod: () => refusesPeriod(), pickEnd }
 }
 
 export function invitationChecks(

@@ -1,6 +1,17 @@
 import { beforeEach, expect, test } from 'vitest'
 import { $editAppInfo } from '@/records'
-import { emptyAppointment, appointmentChecks, endOf, offerOf, readScene, validityText } from './appointment'
+import {
+  appointmentChecks,
+  emptyAppointment,
+  endOf,
+  offerOf,
+  parkAppointment,
+  parkedValues,
+  readParked,
+  readScene,
+  takeParked,
+  validityText,
+} from './appointment'
 import { invitationChecks, invitationText, periodFault, type Invitation } from './invitation'
 import { mayReview, readFlags, sharedText } from './visits'
 
@@ -148,4 +159,14 @@ test.each([
 ])('a duration of %s', (duration, start, end, text) => {
   expect(endOf({ start, end: 'as chosen' }, duration)).toBe(end)
   expect(validityText(duration)).toBe(text)
+})
+
+test('what a visitor has entered comes back whole, and nothing of it stays', () => {
+  const earlier = { ...filled.person, name: '', certNo: '' }
+  parkAppointment(filled)
+  parkAppointment({ ...filled, person: earlier })
+  expect(readParked(parkedValues())).toEqual(earlier)
+  expect(takeParked()).toMatchObject({ visitReason: '送伞' })
+  expect(readParked(parkedValues())).toEqual(emptyAppointment().person)
+  expect(takeParked()).toBeUndefined()
 })

@@ -200,5 +200,5 @@ function decode(text: string) {
 /** What the resident shares or copies. */
 export const sharedText = ({ content = '', shareUrl }: Partial<Pass>) => ({
   text: decode(content).replaceAll('newline', '\n'),
-  url: (shareUrl ?? '').trim(),
+  url: String(shareUrl ?? '').trim(),
 })

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { startServer } from '@/test/server'
+import { emptyAppointment } from './appointment'
+import { useVisitedPerson } from './useVisitedPerson'
+
+test('id, phone number and rooms belong to the person named last', async () => {
+  startServer()
+  const answer = fetch
+  // What is known of the first name comes after everything else.
+  const isLate = (address: string) => address.includes(encodeURIComponent('陈晓雨'))
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (isLate(address)) await new Promise((resolve) => setTimeout(resolve, 100))
+    return answer(address, init)
+  })
+  const form = reactive(emptyAppointment())
+  const { rooms, name, search } = useVisitedPerson(form, { communityId: () => '201', nobody: '' })
+
+  name('陈晓雨')
+  const late = search()
+  name('王强')
+  await search()
+  await late
+  expect(form).toMatchObject({ empId: '1002', visitedPhone: '13800000002', roomId: '502' })
+  expect(rooms.value).toEqual([{ key: '502', value: '1栋/1802' }])
+
+  name('王')
+  expect(form).toMatchObject({ empId: '', visitedPhone: '', roomId: '' })
+  expect(rooms.value).toEqual([])
+})
