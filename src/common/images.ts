@@ -2,7 +2,7 @@
 // that can't be read ends the step with nothing, and the user has been told.
 import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast, showActionSheet } from '@/navigation'
-import { askPicture, PictureRefused, type PictureSource } from '@/platform/camera'
+import { askPicture, askPictures, PictureRefused, type PictureSource } from '@/platform/camera'
 import { $showErrorLog } from '@/platform/log'
 import { dataAddress, pictureSize, readPicture, shrinkPicture } from '@/platform/pictures'
 import { $showViewDesc, offerSettings, permissionKinds } from './phonePermission'
@@ -58,13 +58,17 @@ async function askFrom(source: PictureSource, permission: 'camera' | 'photoLibra
   return picture && { source, picture }
 }
 
-/** Lets the user choose between the camera and the album, and gives what the user takes or picks there. */
-export async function $appChooseImage(cameraOnly = false) {
+async function chooseSource(cameraOnly = false) {
   const sources: PictureSource[] = cameraOnly ? ['camera'] : ['camera', 'album']
   const names = { camera: $t('camera', '拍照'), album: $t('gallery', '从手机相册选择') }
   const choice = await showActionSheet({ items: sources.map((source) => names[source]) })
-  if (choice === undefined) return
-  const source = sources[choice]!
+  return choice === undefined ? undefined : sources[choice]
+}
+
+/** Lets the user choose between the camera and the album, and gives what the user takes or picks there. */
+export async function $appChooseImage(cameraOnly = false) {
+  const source = await chooseSource(cameraOnly)
+  if (!source) return
   const chosen = await askFrom(source, source === 'camera' ? 'camera' : 'photoLibrary')
   if (chosen) $showLoading()
   return chosen
@@ -92,4 +96,25 @@ export async function $chooseImage({
       }))
   if (!only) $hideLoading()
   return imagePath ? { imagePath, imageBase64: withoutPrefix(imagePath) } : undefined
+}
+
+/**
+ * Takes one picture, or picks up to `most` of the album at once, and shrinks them one after the other. Of those that
+ * can't be read the user has been told.
+ */
+export async function $chooseImages(most: number): Promise<ChosenPicture[]> {
+  if (most === 1) return [await $chooseImage()].filter((picture) => picture !== undefined)
+  const source = await chooseSource()
+  if (!source) return []
+  const { title, text } = permissionKinds[source === 'camera' ? 'camera' : 'photoLibrary']
+  $showViewDesc(title, text)
+  const pictures = (await orTell(() => askPictures(source, most))) ?? []
+  const chosen: ChosenPicture[] = []
+  if (pictures.length) $showLoading()
+  for (const picture of pictures) {
+    const imagePath = await $compressImage(picture)
+    if (imagePath) chosen.push({ imagePath, imageBase64: withoutPrefix(imagePath) })
+  }
+  $hideLoading()
+  return chosen
 }

@@ -1,12 +1,12 @@
 import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { $chooseImage, type ChosenPicture } from '@/common/images'
+import { $chooseImages, type ChosenPicture } from '@/common/images'
 import { dialogs } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import PhotoField from './PhotoField.vue'
 
-vi.mock('@/common/images', () => ({ $chooseImage: vi.fn<typeof $chooseImage>() }))
+vi.mock('@/common/images', () => ({ $chooseImages: vi.fn<typeof $chooseImages>() }))
 
 const photos = ref<ChosenPicture[]>([])
 const names = () => photos.value.map(({ imageBase64 }) => imageBase64).join()
@@ -27,7 +27,7 @@ const show = (props = {}) =>
 test('takes photos until it is full; a cancelled choice changes nothing', async () => {
   const page = await show({ max: 2 })
   for (const name of ['a', undefined, 'b']) {
-    vi.mocked($chooseImage).mockResolvedValueOnce(name ? { imagePath: name, imageBase64: name } : undefined)
+    vi.mocked($chooseImages).mockResolvedValueOnce(name ? [{ imagePath: name, imageBase64: name }] : [])
     await page.get('li:last-child .photo').trigger('click')
     await flushPromises()
   }
