@@ -13,6 +13,7 @@ import { parking } from './families/parking.ts'
 import { payments } from './families/payments.ts'
 import { places } from './families/places.ts'
 import { platform } from './families/platform.ts'
+import { propertyServices } from './families/propertyServices.ts'
 import { propertyStaff } from './families/propertyStaff.ts'
 import { publicDoors } from './families/publicDoors.ts'
 import { visitors } from './families/visitors.ts'
@@ -30,6 +31,7 @@ export const handlers: Handlers = {
   ...households,
   ...keys,
   ...propertyStaff,
+  ...propertyServices,
   ...intercom,
   ...visitors,
   ...payments,

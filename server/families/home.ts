@@ -30,7 +30,7 @@ const on = Object.fromEntries(
   ].map((name) => [name, 1]),
 )
 
-const announcements = [
+export const announcements = [
   {
     id: '8001',
     communityId: '201',

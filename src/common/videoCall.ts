@@ -1,0 +1,68 @@
+// Seeing who stands at a door: a call to its station.
+import { decrypted } from '@/common/encryption'
+import { premissionCheck } from '@/common/phonePermission'
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
+import { videoRoomPlugin } from '@/platform/makerPlugins'
+import { $getUserInfo, $platformObj, type DoorRole } from '@/records'
+import { ask } from '@/request'
+
+/** A door whose calls run in a video room. */
+interface RoomDoor extends DoorRole {
+  /** The call's signature, issued by the server. */
+  userSig?: string
+  /** Enciphered. */
+  appId?: string
+  /** The station's last picture. */
+  captureImage?: string
+}
+
+const kinds = { intercom: 0, room: 1 }
+const toStation = 2
+
+export async function videoCall(door: DoorRole) {
+  const answers = await Promise.allSettled([premissionCheck('camera'), premissionCheck('record')])
+  if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
+    setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))
+
+  const { devSn, doorName } = door
+  const sipMode = door.sipMode ?? kinds.intercom
+  if (sipMode === kinds.intercom)
+    await $sdkUtil.callAccount(devSn, toStation, $getUserInfo()?.phone ?? '', doorName)
+  else if (sipMode === kinds.room) await enterRoom(door)
+  else $showToast($t('no_support', '暂不支持该功能'))
+}
+
+async function enterRoom(door: RoomDoor) {
+  const { devSn, doorName, devName, userSig, appId = '', roomId, captureImage } = door
+  try {
+    const call = {
+      usersig: userSig,
+      appid: decrypted(appId),
+      rooid: roomId,
+      userid: $getUserInfo()?.id,
+      devsn: devSn,
+      callerid: devName || doorName,
+      callerpic: captureImage,
+    }
+    const offered = await videoRoomPlugin.listen('answerEnterRoom', [call], ({ data }) => {
+      if (Number(data) === 1) void openFromRoom(door)
+    })
+    if (!offered) $showToast($t('app_does_not_support_calling', '当前app不支持呼叫'))
+  } catch {
+    $showToast($t('call_fail', '呼叫失败'))
+  }
+}
+
+/** The call's screen covers the app, so the plug-in shows what comes of it. */
+async function openFromRoom({ devSn, relayIndex = 1 }: DoorRole) {
+  void videoRoomPlugin.tell('showWaiting', 'Opening door...')
+  const { code, msg } = await ask(
+    '/sqDoor/app/openDoor',
+    { relayIndex, devSn },
+    { isShowLoading: false, hasCallback: true },
+  )
+  await videoRoomPlugin.tell('showToast', code === 0 ? 'The door is open' : msg)
+  void videoRoomPlugin.tell('closeWaiting')
+}

@@ -1,0 +1,71 @@
+// What residents want to carry out of the community, and the staff's word on it.
+import type { ChosenPicture } from '@/common/images'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export interface Good {
+  name: string
+  number: string
+}
+
+export interface Permit {
+  id: string
+  roomName: string
+  phone: string
+  /** "YYYY-MM-DD" */
+  deliveryDate: string
+  goodsList: Good[]
+  goodsPicture?: string
+  reviewStatus: number
+  reviewResult?: string
+  createTime: string
+}
+
+export const [pending, passed, rejected] = [0, 1, 2] as const
+
+export const stateOf = ({ reviewStatus }: Permit): Tag =>
+  [
+    { text: $t('to_audit', '正在审核'), colour: 'orange' as const },
+    { text: $t('Approved', '已通过审批'), colour: 'green' as const },
+    { text: $t('Notapproved', '未通过审批'), colour: 'red' as const },
+  ][reviewStatus] ?? {}
+
+/** `key` is what the server calls the state. */
+export const tabs = () => [
+  { key: '-1', value: $t('whole', '全部') },
+  { key: String(pending), value: $t('reviewed', '待审核') },
+  { key: String(passed), value: $t('adopt', '通过') },
+  { key: String(rejected), value: $t('Failed', '未通过') },
+]
+
+const list = { method: 'POST', isShowLoading: false }
+
+export const fetchOwnPermits = () =>
+  ask<Permit[]>('/appGoodsRelease/app/listByUser', { communityId: currentCommunity()?.id }, list)
+
+export const fetchPermits = (status: string) =>
+  ask<Permit[]>('/appGoodsRelease/app/listByWyEmp', { communityId: currentCommunity()?.id, status }, list)
+
+export interface PermitRequest {
+  roomId: string
+  roomName: string
+  deliveryDate: string
+  goods: Good[]
+  photos: ChosenPicture[]
+}
+
+export const sendPermit = ({ goods, photos, ...fields }: PermitRequest) =>
+  ask(
+    '/appGoodsRelease/app/add',
+    {
+      ...fields,
+      goods: JSON.stringify(goods.map(({ name, number }) => ({ name, number }))),
+      goodsPictureBase64: photos.map(({ imageBase64 }) => imageBase64).join('||'),
+    },
+    { method: 'POST' },
+  )
+
+export const review = ({ id }: Permit, reviewStatus: number, reviewResult = '') =>
+  ask('/appGoodsRelease/app/updateById', { id, reviewStatus, reviewResult }, { method: 'POST' })

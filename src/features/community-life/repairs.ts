@@ -1,0 +1,121 @@
+// What residents ask the property office to repair.
+import type { ChosenPicture } from '@/common/images'
+import type { Room } from '@/common/places'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export interface Repair {
+  id: string
+  orderId: string
+  roomFullName: string
+  repairType: number | string
+  repairTypeName?: string
+  content: string
+  repairImage?: string
+  contactsNumber: string
+  reserveStartTime: string
+  acceptStatus: number | string
+  score?: number | string
+  evaluation?: string
+  createTime: string
+}
+
+/** The place in the list is the server's code. */
+export const repairTypes = [
+  '水电煤气',
+  '家电家具',
+  '公共设施',
+  '物业设备',
+  '门窗',
+  '门禁',
+  '电梯',
+  '其他',
+].map((value, code) => ({ key: String(code), value }))
+
+export const typeOf = ({ repairType }: Repair) =>
+  repairTypes.find(({ key }) => key === String(repairType))?.value
+
+export const [waiting, , unrated, finished, revoked] = ['0', '1', '2', '3', '4']
+
+export function stateOf({ acceptStatus }: Repair): Tag {
+  const texts = [
+    $t('wait', '待处理'),
+    $t('handling', '处理中'),
+    $t('wait_comment', '已完成待评价'),
+    $t('finished', '已完成'),
+    $t('revoked', '已撤销'),
+  ]
+  const colours = ['orange', 'orange', 'green', 'green', 'grey'] as const
+  return { text: texts[Number(acceptStatus)], colour: colours[Number(acceptStatus)] }
+}
+
+const quietly = { isShowLoading: false }
+
+export const fetchRepairs = () =>
+  ask<Repair[]>('/wyRepairs/app/getList', { communityId: currentCommunity()?.id }, quietly)
+
+export const fetchRepair = (id?: string) => ask<Repair>('/wyRepairs/app/getById', { id }, quietly)
+
+/** Those of the whole community, for its property staff. */
+export const fetchAllRepairs = (communityId?: string) =>
+  ask<Repair[]>(
+    '/wyRepairs/app/listByManage',
+    { communityId: currentCommunity()?.id ?? communityId },
+    quietly,
+  )
+
+/** The rooms for which the user may ask. */
+export const fetchRepairRooms = (communityId: string) =>
+  ask<{ list: Room[] }>('/persEmpHousehold/app/getTenementRoomList', { communityId }, quietly)
+
+export interface RepairRequest {
+  contactsNumber: string
+  repairType: string
+  roomId: string
+  content: string
+  /** To the minute. */
+  reserveTime: string
+  photos: ChosenPicture[]
+}
+
+export const sendRepair = ({ photos, reserveTime, ...fields }: RepairRequest) =>
+  ask(
+    '/wyRepairs/app/addRepairs',
+    {
+      ...fields,
+      communityId: currentCommunity()?.id,
+      contacts: '',
+      base64Image: photos[0]?.imageBase64 ?? '',
+      reserveStartTime: `${reserveTime}:00`,
+    },
+    { method: 'POST' },
+  )
+
+export const withdrawRepair = ({ id }: Repair) => ask('/wyRepairs/app/backOutById', { id })
+export const deleteRepair = ({ id }: Repair) => ask('/wyRepairs/app/deleteById', { ids: id })
+export const rateRepair = (id: string, score: number, evaluation: string) =>
+  ask('/wyRepairs/app/grade', { id, score, evaluation })
+
+/** Who writes in the thread of a repair. */
+export const residentSide = 1
+export const propertySide = 2
+
+export interface RepairReply {
+  type: number
+  content: string
+  createTime: string
+  appAvatar?: string
+}
+
+export const fetchReplies = (wyRepairsId: string) =>
+  ask<{ list: RepairReply[] }>('/wyRepairsReply/app/getListByPage', { wyRepairsId }, quietly)
+
+export const sendReply = (wyRepairsId: string, content: string, side: number) =>
+  ask('/wyRepairsReply/app/add', {
+    content,
+    wyRepairsId,
+    type: side === propertySide ? propertySide : residentSide,
+    communityId: currentCommunity()?.id ?? '',
+  })

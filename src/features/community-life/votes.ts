@@ -1,0 +1,48 @@
+// What the property office asks the residents.
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export interface VoteRow {
+  id: string
+  title: string
+  /** 1 open, 0 closed. */
+  status?: number
+  startDate: string
+  endDate: string
+  votedUserNum: number
+  totalUserNum: number
+  isVoted: number
+}
+
+export interface VoteOption {
+  id: string
+  optionContent: string
+  votedCount: number
+  rateValue: string
+}
+
+export interface Vote extends VoteRow {
+  description?: string
+  /** 0: one option only. */
+  isMultiple: number
+  wyVoteOptionList: VoteOption[]
+  /** What the user voted for. */
+  wyVoteOptionIdArr?: string[]
+}
+
+export const fetchVotes = (currPage: number) =>
+  ask<{ list: VoteRow[]; totalCount?: number }>(
+    '/wyVoteActivity/app/list',
+    { descs: 'id', pageSize: 10, currPage, communityId: currentCommunity()?.id },
+    { isShowLoading: false },
+  )
+
+export const fetchVote = (id?: string) =>
+  ask<Vote>('/wyVoteActivity/app/getById', { id }, { isShowLoading: false })
+
+export const sendVote = ({ id }: Vote, chosen: string[]) =>
+  ask(
+    '/wyVoteActivity/app/vote',
+    { wyVoteActivityId: id, wyVoteOptionIdArr: chosen.join() },
+    { method: 'POST' },
+  )
