@@ -165,7 +165,7 @@ export interface CardRequest {
   timeNum: number
   balance?: string
 }
-type Requested = Pick<CardRecord, 'id' | 'communityId'>
+export type Requested = Pick<CardRecord, 'id' | 'communityId'>
 export const applyForCard = (kind: Kind, request: CardRequest & { cardType: number }) =>
   ask<Requested>(`${kinds[kind].server}/app/apply`, { ...request }, post)
 export const extendCard = (kind: Kind, request: CardRequest & { cardId: string; startTime?: string }) =>
