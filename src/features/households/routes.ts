@@ -8,6 +8,7 @@ export const pages: Pages = {
   '/sub-package1/pages/authentication/choose-community': () => import('./pages/joining/ChooseCommunity.vue'),
   '/sub-package1/pages/authentication/choose-roomlist': () => import('./pages/joining/ChooseRoom.vue'),
   '/sub-package1/pages/authentication/identity': () => import('./pages/joining/Application.vue'),
+  '/sub-package1/pages/authentication/authentication': () => import('./pages/joining/OnePageApplication.vue'),
   '/sub-package1/pages/authentication/personal-picture': () => import('./pages/joining/FacePhoto.vue'),
   '/sub-package/pages/household-list/owner-phone-search': () => import('./pages/joining/FindLandlord.vue'),
   '/sub-package/pages/household-list/building-list-search': () =>

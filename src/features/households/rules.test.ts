@@ -1,0 +1,61 @@
+import { beforeEach, expect, test } from 'vitest'
+import { isCertificateNumber } from '@/common/certificates'
+import { isInCity } from '@/common/places'
+import { $removeUserInfo } from '@/records'
+import { identitiesOf, type House } from './joining'
+import { keysInLock } from './keys'
+import type { MemberDetails } from './members'
+
+beforeEach(() => $removeUserInfo())
+
+const fingers = [
+  { id: 5, fanxuFingerId: 9 },
+  { id: 6, fanxuFingerId: 10 },
+]
+const learning = { fingerprintSyncMode: 1 }
+
+test.each<[string, Partial<MemberDetails>, boolean, unknown]>([
+  ['no lock', { isBindDoorLock: 0, cardNos: '1' }, true, undefined],
+  ['no keys', { persBioFingerprintList: [], cardNos: '' }, true, undefined],
+  ['cards that the room cannot give', { cardNos: '1', sqCommunityParam: learning }, false, undefined],
+  ['cards', { cardNos: '1,2', sqCommunityParam: learning }, true, { fingerprints: [], cards: '1,2' }],
+  [
+    'fingers, also where no cards are given',
+    { persBioFingerprintList: fingers, sqCommunityParam: learning },
+    false,
+    { fingerprints: ['5', '6', '9', '10'], cards: '' },
+  ],
+])('what the lock must forget of a member with %s', (_, details, mayHaveCards, keys) => {
+  expect(keysInLock({ isBindDoorLock: 1, ...details } as MemberDetails, mayHaveCards)).toEqual(keys)
+})
+
+test.each([
+  ['11', '1101', true],
+  ['11', '4211', false],
+  ['4403', '4403', true],
+  ['0', '4403', true],
+  ['11', undefined, false],
+])('city %s has a community with the code %s: %s', (city, cityCode, isThere) => {
+  expect(isInCity({ cityCode }, city)).toBe(isThere)
+})
+
+test.each([
+  ['1234567(8)', 3, true],
+  ['1234567(8)', 0, false],
+  ['FR1234567890123', 4, true],
+  ['A123456(7)', 2, true],
+  ['44030019900101002', 0, false],
+])('certificate %s of type %i may be one: %s', (number, type, isOne) => {
+  expect(isCertificateNumber(number, type)).toBe(isOne)
+})
+
+test.each([
+  [{ industryType: 1 }, ['1', '2', '3'], ''],
+  [{ industryType: 3 }, ['2', '3'], '3'],
+  [{ industryType: 4, roomType: 1 }, ['1', '2'], '2'],
+  [{ industryType: 4, roomType: 3 }, ['3'], '3'],
+])('somebody may join %j as %j', (house, keys, first) => {
+  const identities = identitiesOf(house as House)
+  expect(identities.options.map(({ key }) => key)).toEqual(keys)
+  expect(identities.first).toBe(first)
+})
