@@ -14,7 +14,7 @@ async function openAs(phone: string, password: string, address: string) {
 test('a tenant applies for a landlord’s room, the landlord approves, and the room is theirs', async () => {
   const tenant = await openAs('13800000004', 'Hestrel.4', '/sub-package1/pages/authentication/choose-room')
   await tenant.getByText('出租屋房间快速查找').tap()
-  await tenant.getByPlaceholder('请输入业主手机号').fill('13800000001')
+  await tenant.getByRole('textbox').fill('13800000001')
   await tenant.getByRole('button', { name: '搜索' }).tap()
 
   // This community lets in only people whose identity is known.
@@ -33,7 +33,7 @@ test('a tenant applies for a landlord’s room, the landlord approves, and the r
   await tenant.getByRole('button', { name: '提交' }).tap()
   await tenant.getByText('请选择到期时间').waitFor()
   await tenant.getByLabel('到期时间').tap()
-  await tenant.getByRole('button', { name: '确定' }).tap()
+  await tenant.getByRole('button', { name: '确认' }).tap()
   await tenant.getByRole('checkbox').tap()
   await tenant.getByRole('button', { name: '提交' }).tap()
   await tenant.getByText('提交成功').waitFor()
@@ -69,7 +69,7 @@ test('a member whose lock is out of reach leaves once the owner lets the server 
       .getByRole('region', { name: '住户信息' })
       .getByRole('button', { name: '删除', exact: true })
       .tap()
-    await page.getByRole('button', { name: '确定' }).tap()
+    await page.getByRole('button', { name: '确认' }).tap()
     await page.getByText('指纹删除失败，是否使用远程删除？').waitFor()
   }
   await page.evaluate(() => {
@@ -80,7 +80,7 @@ test('a member whose lock is out of reach leaves once the owner lets the server 
   await remove()
   await page.getByRole('button', { name: '取消' }).tap()
   await remove()
-  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('删除成功').waitFor()
   await page.getByRole('button', { name: '林芳' }).waitFor()
   expect(await page.getByRole('button', { name: '吴建国' }).count()).toBe(0)

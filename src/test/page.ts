@@ -6,8 +6,8 @@ import PageStack from '@/navigation/PageStack.vue'
 /** The one before would go on drawing every page too. */
 let app: VueWrapper | undefined
 
-/** Shows a component as a page of its own, on top of another page. */
-export async function openAsPage(component: Component) {
+/** Shows a component as a page of its own, opened with the given values on top of another page. */
+export async function openAsPage(component: Component, values?: Record<string, unknown>) {
   registerPages({
     '/pages/main/main': async () => ({ default: defineComponent(() => () => h('p', 'main')) }),
     '/pages/to-link/to-link': async () => ({ default: component }),
@@ -15,6 +15,6 @@ export async function openAsPage(component: Component) {
   await restartAt('/pages/main/main')
   app?.unmount()
   app = mount(PageStack, { attachTo: document.body })
-  await openPage('/pages/to-link/to-link')
+  await openPage('/pages/to-link/to-link', values)
   return app
 }
