@@ -231,6 +231,6 @@ export const households: Handlers = {
 }
 
 /** Oneself, and who belongs to a room that one manages. */
-export function mayManagePerson(user: Person, personId: string) {
+function mayManagePerson(user: Person, personId: string) {
   return personId === user.id || membershipsOf({ id: personId }).some(({ roomId }) => mayManage(user, roomId))
 }

@@ -3,6 +3,8 @@ import { $getIdentityObj, $getIdentityTypeObj } from '@/common/codeTables'
 import { officePark } from '@/common/edition'
 import { $getHomePageData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
 import { $getHomeInfo, type Community } from '@/records'
 import { ask } from '@/request'
@@ -87,23 +89,24 @@ export const askToStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: str
 export const answerCalls = (id: string, isOn: boolean) =>
   ask('/sqRoomEmpRel/app/updateSipCallAnswer', { id, status: isOn ? 1 : 0 })
 
-/** Writes the room's cards to its lock. True when the lock has them. */
+/** Writes the room's cards to its lock. Gives nothing when the lock hasn't taken them; the user has been told. */
 export async function sendCards(room: OwnRoom) {
-  const { code, data } = await ask<unknown[]>('/persEmpHousehold/app/getSyncCardDataList', {
-    roomId: room.id,
-  })
-  return code === 0 && Boolean(await $sdkUtil.writeCard(room, data ?? [], false))
+  const answer = await ask<unknown[]>('/persEmpHousehold/app/getSyncCardDataList', { roomId: room.id })
+  const isDone = answer.code === 0 && (await $sdkUtil.writeCard(room, answer.data ?? [], false))
+  return isDone ? answer : undefined
 }
 
 /** The same for fingerprints. */
 export async function sendFingerprints(room: OwnRoom) {
-  const { code, data } = await ask<{ identity: unknown }[]>(
-    '/persEmpHousehold/app/getSyncFingerprintDataList',
-    { roomId: room.id },
-  )
-  if (code !== 0) return false
-  const rows = (data ?? []).map((row) => ({ ...row, identity: JSON.stringify(row.identity) }))
-  return Boolean(await $sdkUtil.syncFingerPrintToDevice(room, rows))
+  const answer = await ask<{ identity: unknown }[]>('/persEmpHousehold/app/getSyncFingerprintDataList', {
+    roomId: room.id,
+  })
+  const rows = (answer.data ?? []).map((row) => ({ ...row, identity: JSON.stringify(row.identity) }))
+  if (answer.code !== 0) return
+  $showLoading($t('synching', '正在同步...'))
+  const isDone = await $sdkUtil.syncFingerPrintToDevice(room, rows)
+  $hideLoading()
+  return isDone ? answer : undefined
 }
 
 /**
