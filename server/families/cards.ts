@@ -1,3 +1,4 @@
+import { hasInvoice } from '../invoices.ts'
 import {
   complete,
   monthlyCards,
@@ -137,7 +138,11 @@ function cardsFor(kind: CardKind): Handlers {
       paged(
         kept()
           .records.filter(
-            (record) => own(user)(record) && record.communityId === params.communityId && record.orderTime,
+            (record) =>
+              own(user)(record) &&
+              record.communityId === params.communityId &&
+              record.orderTime &&
+              (params.isInvoice !== '0' || (record.payTime && !hasInvoice('2', record.id))),
           )
           .map(orderOf),
         params,
