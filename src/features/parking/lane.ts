@@ -172,6 +172,10 @@ export const isNoCarNo = (plate: string | undefined) => !!plate?.startsWith('无
 export const isNothing = (amount: string | number | undefined) =>
   amount !== undefined && amount !== null && Number(amount) === 0
 
+/** A car that is known to owe nothing. Of one that isn't known nobody can say so. */
+export const owesNothing = ({ parkFee, parkInParkRecord }: ExitFee) =>
+  !!parkInParkRecord?.carNo && parkFee !== '' && isNothing(parkFee)
+
 /** What the button of the fee page does: settle a stay that costs nothing, let a car without plate out, or pay. */
 export function wayOut({ payFee, parkInParkRecord }: ExitFee) {
   if (!isNothing(payFee)) return 'pay'

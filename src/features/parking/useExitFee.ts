@@ -27,6 +27,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   const communityId = () => communityOf(fee.value, lane)
 
   let round = 0
+  let hasChosen = false
   let running: Promise<void> | undefined
   /** The fee on the screen is the one for the chosen coupons. */
   let fits = true
@@ -64,6 +65,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   }
 
   function choose(ids: string[]) {
+    hasChosen = true
     chosen.value = ids
     return requery()
   }
@@ -83,7 +85,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     settings.value = data
     const uses = Number(data.isAutoUseCoupon)
     // The driver may have been quicker.
-    if (round > 0 || !coupons.value.length || (uses !== 1 && uses !== 2)) return
+    if (hasChosen || !coupons.value.length || (uses !== 1 && uses !== 2)) return
     const ids = coupons.value.map(({ coupon }) => coupon.id)
     await choose(uses === 1 ? ids.slice(0, 1) : ids)
   }
