@@ -35,10 +35,7 @@ test('at the exit the driver chooses coupons, pays, and owes nothing more', asyn
   await page.getByText('取消支付').waitFor()
   await page.getByRole('button', { name: '支付', exact: true }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
-  await page
-    .getByText(/支付成功|操作成功/)
-    .first()
-    .waitFor()
+  await page.getByRole('heading', { name: '支付成功' }).first().waitFor()
 
   await scan(page, '3002', 2)
   await page.getByText('在规定时间内，无需缴费！').waitFor()
@@ -59,10 +56,7 @@ test('a car without a plate enters and leaves in the name of its driver', async 
   await scan(page, '3004', 5)
   await page.getByText('在规定时间内，无需缴费！').waitFor()
   await page.getByRole('button', { name: '确认' }).tap()
-  await page
-    .getByText(/支付成功|操作成功/)
-    .first()
-    .waitFor()
+  await page.getByRole('heading', { name: '支付成功' }).first().waitFor()
 })
 
 test('a monthly card from application to payment', async () => {
@@ -94,5 +88,5 @@ test('a monthly card from application to payment', async () => {
   await page.getByText('办理成功').first().waitFor()
 
   await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
-  await page.getByText('粤A88888').waitFor()
+  await page.getByRole('region', { name: '我的月卡' }).getByText('粤A88888').last().waitFor()
 })

@@ -4,7 +4,7 @@ import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { $showToast, openPage, readRecord, replacePage, type PagePath } from '@/navigation'
-import { $editUserInfo, $getHomeInfo, currentCommunity } from '@/records'
+import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask } from '@/request'
 
 export type Kind = 'parking' | 'charging'
@@ -184,9 +184,13 @@ function pageOfRecord(kind: Kind, { status }: CardRecord) {
  */
 export async function openCard(kind: Kind, card: Card, { movesThere = false } = {}) {
   const { id, communityId, companyId } = card
-  // That of the current community is whole; two ids in its place would switch off what else depends on it.
-  if (movesThere && String(communityId) !== String(currentCommunity()?.id))
-    $editUserInfo({ currentCommunity: { id: communityId!, name: '', companyId } })
+  // The record of a community stays whole where there is one: two ids in its place would switch off what else depends
+  // on it.
+  const isThere = (community?: Community) => String(community?.id) === String(communityId)
+  if (movesThere && !isThere(currentCommunity())) {
+    const known = $getHomeInfo()?.currentCommunity
+    $editUserInfo({ currentCommunity: isThere(known) ? known : { id: communityId!, name: '', companyId } })
+  }
   const { data: record } = await ask<CardRecord | undefined>(`${kinds[kind].server}/app/get`, { id }, quietly)
   const page = record && pageOfRecord(kind, record)
   return page
