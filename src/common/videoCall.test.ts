@@ -27,9 +27,10 @@ test('calls a station over the intercom', async () => {
   expect(calls.callAccount).toEqual(['1700000002', 2, '13800000001', '1栋大堂'])
 })
 
-test('calls a station through its room, and opens the door from there', async () => {
+test('calls a station through its room, and opens its own door from there', async () => {
+  const sent = vi.spyOn(globalThis, 'fetch')
   const room = { userSig: 'signature', appId: encrypted('1400000001'), roomId: 7, captureImage: 'a.jpg' }
-  await videoCall({ ...door, ...room, sipMode: 1 })
+  await videoCall({ ...door, ...room, sipMode: 1, relayIndex: 2 })
   expect(calls.answerEnterRoom).toEqual([
     {
       usersig: 'signature',
@@ -42,7 +43,9 @@ test('calls a station through its room, and opens the door from there', async ()
     },
   ])
   await vi.waitFor(() => expect(calls.closeWaiting).toBeDefined())
-  expect(server.asked).toEqual(['/sqDoor/app/openDoor'])
+  expect(sent.mock.calls.map(([address]) => String(address))).toEqual([
+    expect.stringMatching(/openDoor\?relayIndex=2&devSn=1700000002&/),
+  ])
   expect(calls.showToast).toEqual(['The door is open'])
 })
 
