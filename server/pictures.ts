@@ -31,7 +31,7 @@ export function drawPicture({ pathname, searchParams }: URL) {
   const name = pathname.split('/').at(-1)!.slice(0, -4)
   const title = escape(searchParams.get('title') ?? titles[name] ?? '')
   const colour = colourOf(title || pathname)
-  const drawing = pathname.includes('avatar')
+  const drawing = /avatar|call\/tx/.test(pathname)
     ? avatar
     : pathname.includes('goods')
       ? parcel(title, colour)

@@ -64,6 +64,8 @@ export const simulatedDoors = {
       devSn,
       relayIndex: '1',
       devName: door?.doorName ?? '',
+      roomCode: '1801',
+      template: '1v1',
       communityName: communities.find(({ id }) => id === door?.communityId)?.name ?? '',
     })
     this.push({ url: encodeURIComponent(`sub-package/pages/room/room?${values}`) })

@@ -141,6 +141,17 @@ export const baseSettings = {
   /** The page from which others install the app. Empty: the app can't be recommended. */
   appStoreLink: '',
 
+  /** The real-time service of the calls: its numeric app id, and the address of the module that joins its rooms. */
+  TRTCSDKAPPID: '',
+  videoRoomModule: '',
+  /**
+   * The server's operation that lets a resident into the room of an incoming call. Without one the phone signs for
+   * itself with `TRTCSECRET`, the service's key of 64 hexadecimal digits. Whoever takes that out of the app can
+   * join any call, so it is for trials only.
+   */
+  callPassOperation: '',
+  TRTCSECRET: '',
+
   /** In a browser the app plays doors, calls and Bluetooth itself. For trying it out, never for real use. */
   simulatesPhone: false,
 

@@ -1,0 +1,66 @@
+// What lets the phone into the room of an incoming call.
+import { base64 } from '@/platform/bytes'
+import type { RoomPass } from '@/platform/videoRoom'
+import { ask } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+
+/** The server's record of a room that the phone may join. */
+export interface RoomAnswer {
+  trtcAppId: string | number
+  trtcUserId: string
+  trtcSign: string
+  trtcRoomId: string | number
+  devSn?: string
+  relayIndex?: string | number
+}
+
+export const passOf = (answer: RoomAnswer): RoomPass => ({
+  roomID: Number(answer.trtcRoomId),
+  sdkAppID: Number(answer.trtcAppId),
+  userID: answer.trtcUserId,
+  userSig: answer.trtcSign,
+})
+
+/** From the server, where the settings name its operation. Nothing when it refuses; the user has been told. */
+export async function fetchCallPass(roomID: number, userID: string): Promise<RoomPass | undefined> {
+  const { callPassOperation } = uniEnvConfigParams
+  if (!callPassOperation) return { roomID, userID, ...(await genTestUserSig(userID)) }
+  const { code, data } = await ask<RoomAnswer>(
+    callPassOperation,
+    { roomId: roomID, userId: userID },
+    { isShowLoading: false },
+  )
+  return code === 0 ? passOf(data) : undefined
+}
+
+const lifetime = 604800
+const utf8 = (text: string) => new TextEncoder().encode(text)
+
+async function deflated(text: string) {
+  const stream = new Blob([text]).stream().pipeThrough(new CompressionStream('deflate'))
+  return new Uint8Array(await new Response(stream).arrayBuffer())
+}
+
+/** A signature of the phone's own, in the form that the real-time service publishes. */
+export async function genTestUserSig(userID: string) {
+  const { TRTCSDKAPPID, TRTCSECRET } = uniEnvConfigParams
+  const sdkAppID = Number(TRTCSDKAPPID)
+  if (!sdkAppID || !TRTCSECRET) return { sdkAppID, userSig: '' }
+  const fields = {
+    'TLS.identifier': userID,
+    'TLS.sdkappid': sdkAppID,
+    'TLS.time': Math.floor(Date.now() / 1000),
+    'TLS.expire': lifetime,
+  }
+  const lines = Object.entries(fields).map(([name, value]) => `${name}:${value}\n`)
+  const algorithm = { name: 'HMAC', hash: 'SHA-256' }
+  const key = await crypto.subtle.importKey('raw', utf8(TRTCSECRET), algorithm, false, ['sign'])
+  const signature = await crypto.subtle.sign('HMAC', key, utf8(lines.join('')))
+  const record = { 'TLS.ver': '2.0', ...fields, 'TLS.sig': base64(new Uint8Array(signature)) }
+  const letters: Record<string, string> = { '+': '*', '/': '-', '=': '_' }
+  const userSig = base64(await deflated(JSON.stringify(record))).replace(
+    /[+/=]/g,
+    (letter) => letters[letter]!,
+  )
+  return { sdkAppID, userSig }
+}

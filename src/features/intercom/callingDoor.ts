@@ -1,0 +1,28 @@
+import { $sdkUtil } from '@/common/sdkUtil'
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
+import { ask, noAnswer, notSignedIn } from '@/request'
+
+/** The station at the other end of a call, and which of its relays opens the door. */
+export interface CallingDoor {
+  devSn: string
+  relayIndex: string | number
+}
+
+const patience = 3000
+
+/** Opens the door during the call, and says whether it has opened. */
+export async function openCallingDoor({ devSn, relayIndex }: CallingDoor) {
+  $showToast(`relayIndex: ${relayIndex}, devSn: ${devSn}`)
+  const { code, msg } = await ask(
+    '/sqDoor/app/openDoor',
+    { relayIndex, devSn, isShowLoad: false },
+    { hasCallback: true, timeout: patience },
+  )
+  if (code === notSignedIn) return
+  if (code !== 0) return $showToast(code === noAnswer ? $t('common.timeout', '网络超时') : msg || '开门失败')
+  setTimeout(() => {
+    $showToast($t('open_success', '开门成功'))
+    void $sdkUtil.openDoorAduioPlay()
+  }, 1000)
+}

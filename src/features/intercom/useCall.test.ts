@@ -1,0 +1,129 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { closePages, openPage, stack } from '@/navigation'
+import type { RoomListener } from '@/platform/videoRoom'
+import { openAsPage } from '@/test/page'
+import CallRoom from './components/CallRoom.vue'
+
+const service = vi.hoisted(() => ({
+  listener: undefined as RoomListener | undefined,
+  join: vi.fn(),
+  leave: vi.fn(),
+}))
+vi.mock('@/platform/simulatedStation', () => ({
+  default: async (pass: object, listener: RoomListener) => {
+    service.listener = listener
+    service.join(pass)
+    return { send() {}, leave: service.leave }
+  },
+}))
+
+/** The phone's camera and microphone; each that is on stands here. */
+const running = new Set<object>()
+/** Ends the phone's question whether the app may use them. */
+let allow: () => void
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  running.clear()
+  const allowed = new Promise<void>((resolve) => (allow = resolve))
+  vi.stubGlobal('MediaStream', class {})
+  vi.stubGlobal('navigator', {
+    ...navigator,
+    mediaDevices: {
+      async getUserMedia() {
+        await allowed
+        const track = { enabled: true, stop: () => running.delete(track) }
+        running.add(track)
+        return { getTracks: () => [track] }
+      },
+    },
+  })
+  return () => vi.useRealTimers()
+})
+
+const pass = { roomID: 7, sdkAppID: 1, userID: 'me', userSig: 'signature' }
+const openCall = async (given = pass) => {
+  const call = { pass: given, sends: { video: true, audio: true } }
+  const app = await openAsPage(defineComponent(() => () => h(CallRoom, { call })))
+  await vi.advanceTimersByTimeAsync(0)
+  return app
+}
+
+test.each([
+  ['hanging up', (app: Awaited<ReturnType<typeof openCall>>) => app.get('.hang-up').trigger('click')],
+  ['closing the page', () => closePages()],
+])('%s leaves the room and switches camera and microphone off', async (_, leave) => {
+  const app = await openCall()
+  allow()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(running.size).toBe(2)
+  await leave(app)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(stack).toHaveLength(1)
+  expect(running.size).toBe(0)
+  expect(service.leave).toHaveBeenCalled()
+  app.unmount()
+})
+
+test('what the user allows after leaving stays off', async () => {
+  const app = await openCall()
+  closePages()
+  await vi.advanceTimersByTimeAsync(0)
+  allow()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(running.size).toBe(0)
+  app.unmount()
+})
+
+test('a call that nobody joins ends after 20 seconds and closes its own page alone', async () => {
+  const app = await openCall()
+  await vi.advanceTimersByTimeAsync(19900)
+  expect(service.leave).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(service.leave).toHaveBeenCalled()
+  void openPage('/pages/main/main')
+  await vi.advanceTimersByTimeAsync(1600)
+  expect(stack.map(({ path }) => path)).toEqual(['/pages/main/main', '/pages/main/main'])
+  app.unmount()
+})
+
+test('a call that was joined goes on; when the other side has gone, the user can still hang up', async () => {
+  const app = await openCall()
+  service.listener!.userJoined('station')
+  service.listener!.streamAdded('station', new MediaStream())
+  await vi.advanceTimersByTimeAsync(21000)
+  expect(app.text()).toContain('扬声器')
+  service.listener!.streamRemoved('station')
+  service.listener!.userLeft('station')
+  await vi.advanceTimersByTimeAsync(20000)
+  expect(app.text()).toContain('等待接听中')
+  expect(app.find('.hang-up').exists()).toBe(true)
+  app.unmount()
+})
+
+test.each([
+  [900, '不希望其他人打扰', 1],
+  [1000, '扬声器', 2],
+])('somebody who joins %i ms after the station: %s', async (time, text, pagesLeft) => {
+  const app = await openCall()
+  service.listener!.userJoined('station')
+  service.listener!.streamAdded('station', new MediaStream())
+  await vi.advanceTimersByTimeAsync(time)
+  service.listener!.userJoined('third')
+  await vi.advanceTimersByTimeAsync(4400)
+  expect(app.text()).toContain(text)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(stack).toHaveLength(pagesLeft)
+  app.unmount()
+})
+
+test('without a signature the call says that it failed, and still ends by itself', async () => {
+  const app = await openCall({ ...pass, userSig: '' })
+  expect(service.join).not.toHaveBeenCalled()
+  expect(app.text()).toContain('呼叫失败')
+  await vi.advanceTimersByTimeAsync(21600)
+  expect(stack).toHaveLength(1)
+  app.unmount()
+})

@@ -1,0 +1,91 @@
+import { onUnmounted, ref, shallowReactive, shallowRef } from 'vue'
+import { useClosePage } from '@/navigation'
+import { $showErrorLog } from '@/platform/log'
+import { videoRoom, type RoomPass } from '@/platform/videoRoom'
+
+export interface Call {
+  /** Nothing when the phone may not join; the user has been told. */
+  pass: RoomPass | Promise<RoomPass | undefined>
+  /** What the phone sends from the start. */
+  sends: { video: boolean; audio: boolean }
+}
+
+const timeToJoin = 20000
+const readingTime = 1500
+/** Somebody else who joins as soon as this after the first was meant to join, too. */
+const together = 1000
+
+/**
+ * A call between two: joins at once, ends by itself when nobody comes, and leaves the room with its component.
+ * `ended` is told when it is over.
+ */
+export function useCall({ pass, sends }: Call, ended: () => void) {
+  const state = ref<'waiting' | 'failed' | 'crowded'>('waiting')
+  /** By the user's id. */
+  const streams = shallowReactive(new Map<string, MediaStream>())
+  /** The one whom the user sees and hears. */
+  const partner = ref<string>()
+  const own = shallowRef<MediaStream>()
+  const hasMicrophone = ref(sends.audio)
+  const closePage = useClosePage()
+  let joinTimes: number[] = []
+
+  const room = videoRoom(
+    {
+      userJoined() {
+        joinTimes.push(Date.now())
+        const [first, second] = joinTimes
+        if (second === undefined || second - first! >= together) return
+        state.value = 'crowded'
+        setTimeout(end, 4500)
+      },
+      userLeft(userID) {
+        joinTimes = []
+        streams.delete(userID)
+        if (partner.value === userID) partner.value = undefined
+      },
+      streamAdded(userID, stream) {
+        streams.set(userID, stream)
+        partner.value ??= userID
+      },
+      streamRemoved: (userID) => void streams.delete(userID),
+    },
+    (stream) => (own.value = stream),
+  )
+
+  function end(delay = 0) {
+    clearTimeout(timer)
+    room.leave()
+    ended()
+    closePage(delay)
+  }
+  const timer = setTimeout(() => streams.size === 0 && end(readingTime), timeToJoin)
+  onUnmounted(() => {
+    clearTimeout(timer)
+    room.leave()
+  })
+
+  async function join() {
+    const allowed = await pass
+    if (!allowed) throw new Error('no pass')
+    await room.join(allowed)
+    await Promise.all([sends.video && room.start('video'), sends.audio && room.start('audio')])
+  }
+  join().catch((error) => {
+    $showErrorLog('call not joined', String(error))
+    state.value = 'failed'
+  })
+
+  return {
+    state,
+    streams,
+    partner,
+    own,
+    hasMicrophone,
+    async toggleMicrophone() {
+      hasMicrophone.value = await room.setMicrophone(!hasMicrophone.value)
+    },
+    turnCamera: room.turnCamera,
+    hangUp: () => end(),
+  }
+}

@@ -1,0 +1,136 @@
+// A room of the real-time service, in which a phone and a door station see and hear each other. The deployment
+// brings the service as a module, whose address stands in its settings; where the phone is simulated, a station is
+// played.
+import { uniEnvConfigParams } from '@/settings'
+import { $showErrorLog } from './log'
+import { simulatesPhone } from './shell'
+
+/** Lets its holder into one room. */
+export interface RoomPass {
+  roomID: number
+  sdkAppID: number
+  userID: string
+  userSig: string
+}
+
+/** What the service tells of the others in the room. */
+export interface RoomListener {
+  userJoined(userID: string): void
+  userLeft(userID: string): void
+  /** Their picture and sound; again when either has changed. */
+  streamAdded(userID: string, stream: MediaStream): void
+  streamRemoved(userID: string): void
+}
+
+/** The default export of the service's module. */
+export type JoinRoom = (
+  pass: RoomPass,
+  listener: RoomListener,
+) => Promise<{
+  /** The others see and hear this from now on, and nothing of what was sent before. */
+  send(own: MediaStream): void
+  leave(): void
+}>
+
+let service: Promise<{ default: JoinRoom }> | undefined
+
+/** Loads the service, so that joining doesn't wait for it. */
+export function loadRoomService() {
+  const load = (): Promise<{ default: JoinRoom }> =>
+    simulatesPhone
+      ? import('./simulatedStation')
+      : import(/* @vite-ignore */ new URL(uniEnvConfigParams.videoRoomModule, document.baseURI).href)
+  service ??= load().catch((error) => {
+    service = undefined
+    throw error
+  })
+  return service
+}
+
+type Kind = 'video' | 'audio'
+
+/**
+ * The phone's side of one call. `ownChanged` gets what the phone sends. After `leave`, which may come at any
+ * time, the camera and the microphone are off and stay so.
+ */
+export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream) => void) {
+  const tracks = new Map<Kind, MediaStreamTrack>()
+  let connection: Awaited<ReturnType<JoinRoom>> | undefined
+  let isLeft = false
+  let facingMode = 'user'
+
+  function send() {
+    const own = new MediaStream([...tracks.values()])
+    ownChanged(own)
+    connection?.send(own)
+  }
+
+  function keep(kind: Kind, track?: MediaStreamTrack) {
+    tracks.get(kind)?.stop()
+    tracks.delete(kind)
+    if (track) tracks.set(kind, track)
+  }
+
+  async function start(kind: Kind) {
+    // Few phones run two cameras at once.
+    keep(kind)
+    const wanted = kind === 'video' ? { video: { facingMode } } : { audio: true }
+    try {
+      const [track] = (await navigator.mediaDevices.getUserMedia(wanted)).getTracks()
+      if (isLeft) return track!.stop()
+      keep(kind, track)
+    } catch (error) {
+      $showErrorLog(`no ${kind}`, String(error))
+    }
+    if (!isLeft) send()
+  }
+
+  return {
+    async join(pass: RoomPass) {
+      if (!pass.roomID || !pass.sdkAppID || !pass.userID || !pass.userSig) throw new Error('缺少必要参数')
+      const { default: joinRoom } = await loadRoomService()
+      if (isLeft) return
+      const joined = await joinRoom(pass, listener)
+      if (isLeft) return joined.leave()
+      connection = joined
+      if (tracks.size) send()
+    },
+
+    /** Sends the camera's picture or the microphone's sound. What the user refuses isn't sent. */
+    start,
+
+    /** Silence, without giving the microphone back. */
+    async setMicrophone(isOn: boolean) {
+      const track = tracks.get('audio')
+      if (track) track.enabled = isOn
+      else if (isOn) await start('audio')
+      return tracks.get('audio')?.enabled ?? false
+    },
+
+    turnCamera() {
+      facingMode = facingMode === 'user' ? 'environment' : 'user'
+      return start('video')
+    },
+
+    leave() {
+      isLeft = true
+      keep('video')
+      keep('audio')
+      connection?.leave()
+      connection = undefined
+    },
+  }
+}
+
+/** Plays through the phone's earpiece or its loudspeaker. False where the phone doesn't offer the choice. */
+export async function playThrough(player: HTMLMediaElement, output: 'ear' | 'speaker') {
+  if (simulatesPhone) {
+    player.volume = output === 'ear' ? 0.2 : 1
+    return true
+  }
+  const devices = await navigator.mediaDevices.enumerateDevices()
+  const earpiece = devices.find(({ kind, label }) => kind === 'audiooutput' && /earpiece|听筒/i.test(label))
+  if (!earpiece || !('setSinkId' in player)) return false
+  await player.setSinkId(output === 'ear' ? earpiece.deviceId : '')
+  return true
+}
