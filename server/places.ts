@@ -173,6 +173,8 @@ const sampleDoors = [
     communityId: '201',
     devMac: '00:00:5E:00:53:05',
     connectionStatus: 0,
+    isSupportSipVideo: 1,
+    sipMode: 1,
   },
 ]
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { encipher } from '../cipher.ts'
 import { communityIdsOf, membershipIn } from '../households.ts'
 import { positionOf, timeText } from '../openings.ts'
 import type { Person } from '../people.ts'
@@ -36,6 +37,17 @@ function record(
   state.openings.sort((one, other) => (one.eventTime < other.eventTime ? 1 : -1))
 }
 
+/** Some stations are called in a video room, for which the phone needs a signature. */
+const withRoom = (door: (typeof state.doors)[number]) =>
+  door.sipMode === 1
+    ? {
+        ...door,
+        userSig: `sample-signature-${door.doorId}`,
+        appId: encipher('1400000001'),
+        roomId: door.doorId,
+      }
+    : door
+
 interface OpenEvent {
   devSn: string
   eventType: number
@@ -45,7 +57,7 @@ interface OpenEvent {
 // Doors: who may open them, opening them from afar, and the record of openings.
 export const doors: Handlers = {
   '/sqDoor/app/getDoorRole': ({ user, params, headers }) =>
-    ok(doorsOf(user, params.communityId || headers.get('communityId'))),
+    ok(doorsOf(user, params.communityId || headers.get('communityId')).map(withRoom)),
 
   '/sqDoor/app/getAllDoorRole': ({ user }) => ok(doorsOf(user, null)),
 
@@ -53,7 +65,7 @@ export const doors: Handlers = {
     ok(
       doorsOf(user, params.communityId || null)
         .filter(({ isSupportSipVideo }) => isSupportSipVideo)
-        .map((door) => ({ ...door, intercomMode: door.sipMode, captureImage: '' })),
+        .map((door) => ({ ...withRoom(door), intercomMode: door.sipMode, captureImage: '' })),
     ),
 
   '/sqDoor/app/openDoor'({ user, params }) {

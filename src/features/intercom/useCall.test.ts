@@ -28,7 +28,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   running.clear()
   const allowed = new Promise<void>((resolve) => (allow = resolve))
-  vi.stubGlobal('MediaStream', class {})
+  vi.stubGlobal('MediaStream', vi.fn())
   vi.stubGlobal('navigator', {
     ...navigator,
     mediaDevices: {
