@@ -1,0 +1,31 @@
+// Calls that begin with a scanned code or a link.
+import type { Building } from '@/common/places'
+import { ask } from '@/request'
+import type { RoomAnswer } from './callPass'
+
+/** The door station whose code was scanned. */
+export interface Station {
+  communityId: string
+  /** Empty where it serves the whole community. */
+  buildingId?: string
+  buildingName?: string
+}
+
+const read = <T>(path: string, data: Record<string, unknown>) =>
+  ask<T>(path, { ...data, isForceLogin: false }, { method: 'POST', isShowLoading: false })
+
+export const fetchStation = (devSn: string) => read<Station>('/devDevice/h5/getDevDetailByDevSn', { devSn })
+
+export const fetchRoomsToCall = (buildingId: string) =>
+  read<Building[]>('/sqRoom/h5/getByBuildingId', { buildingId })
+
+/** Calls a room from a station, and lets the phone into that call. */
+export const callRoom = ({ devSn = '', roomId = '', jsCode = '' }) =>
+  ask<RoomAnswer>(
+    '/accCallRecord/h5/scanCallRoom',
+    { devSn, roomId, jsCode, isForceLogin: false },
+    { isShowLoading: false },
+  )
+
+export const callDesk = (communityId: string) =>
+  ask<RoomAnswer>('/devDevice/app/enterTrtcRoomByCommunityId', { communityId }, { isShowLoading: false })
