@@ -147,11 +147,11 @@ export const fetchFeeByPlate = (
 ): Promise<Answer<ExitFee | undefined>> =>
   ask('/parkInfo/app/getCarOutParkInfoByCarNo', fields, { method: 'POST', ...options })
 
-export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters) =>
+export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
   ask<ExitFee | undefined>(
     '/parkInfo/app/getCarOutParkInfoByDeviceId',
     { communityId, deviceId },
-    { method: 'POST' },
+    { method: 'POST', ...options },
   )
 
 export const fetchSettings = (communityId = '', options?: AskOptions) =>

@@ -1,0 +1,74 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
+import { store } from '@/platform/storage'
+import { currentCommunity } from '@/records'
+import type { Answer } from '@/request'
+import { openCard, openCardRecord } from './cards'
+import { useCardRequest } from './useCardRequest'
+
+const server = vi.hoisted(() => ({ ask: vi.fn<(path: string, data: object) => Promise<Partial<Answer>>>() }))
+const opened = vi.hoisted(() => vi.fn<(path: string, values: object) => Promise<boolean>>())
+vi.mock('@/request', () => ({ ask: server.ask }))
+vi.mock('@/navigation', async (original) => ({
+  ...(await original<object>()),
+  openPage: opened,
+  replacePage: opened,
+  useIsOnTop: () => ({ value: true }),
+}))
+
+const home = { id: '201', name: '枫林小区', verifyType: 1 }
+const pageOpened = () => opened.mock.calls.map(([path]) => path.split('/').at(-1))
+
+beforeEach(() => {
+  opened.mockReset()
+  feedback.toast = null
+  store('userInfo', { accessToken: 'own', currentCommunity: home })
+  store('homeInfo', {})
+})
+
+test.each([
+  [{ code: 0, data: { status: 1 } }, 'month-card-audit'],
+  [{ code: 0, data: { status: '3' } }, 'month-card-audit'],
+  [{ code: 0, data: { status: 2 } }, 'card-postpone-status'],
+  [{ code: 0, data: { status: 4 } }, 'month-card-postpone'],
+  [{ code: 0, data: undefined }, 'month-card-postpone'],
+  [{ code: 1 }, 'month-card-postpone'],
+])('what is open of a card’s last request comes first: %j leads to %s', async (answer, page) => {
+  server.ask.mockResolvedValue(answer)
+  await openCard('parking', { id: '4101', communityId: '201' }, { movesThere: true })
+  expect(pageOpened()).toEqual([page])
+  expect(currentCommunity()).toEqual(home)
+})
+
+test('what follows a card of another community speaks for that one', async () => {
+  server.ask.mockResolvedValue({ code: 0 })
+  await openCard('charging', { id: '4101', communityId: '202', companyId: '302' }, { movesThere: true })
+  expect(currentCommunity()).toMatchObject({ id: '202', companyId: '302' })
+})
+
+test.each([
+  [1, 2, 'card-postpone-status', undefined],
+  [1, 4, undefined, '月卡已办理成功'],
+  [1, 5, undefined, '月卡已撤销办理'],
+  [4, 4, undefined, undefined],
+])('a request listed as %i that is now %i', async (listed, now, page, toast) => {
+  server.ask.mockResolvedValue({ code: 0, data: { status: now } })
+  await openCardRecord('parking', { id: '4201', status: listed })
+  expect([pageOpened()[0], feedback.toast?.title]).toEqual([page, toast])
+})
+
+test('a request is made once, also when its page could not be opened at first', async () => {
+  const send = vi.fn(async () => ({ code: 0, msg: '', data: { id: '4201' } }))
+  let form!: ReturnType<typeof useCardRequest>
+  mount({ setup: () => ((form = useCardRequest('parking', () => [], send)), () => null) })
+  vi.useFakeTimers()
+  server.ask.mockResolvedValueOnce({ code: -1 }).mockResolvedValue({ code: 0, data: { status: 1 } })
+  for (const pages of [0, 1]) {
+    void form.submit()
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(opened).toHaveBeenCalledTimes(pages)
+  }
+  vi.useRealTimers()
+  expect(send).toHaveBeenCalledOnce()
+})
