@@ -14,12 +14,18 @@ export async function tellSuccess(open: typeof openPage) {
   if (!(await open(successPage))) $showToast('操作成功')
 }
 
-/** Pays a fee as it stands: what changes on the screen later doesn't reach the order. */
-export function useFeePayment() {
+/**
+ * Pays a fee as it stands: what changes on the screen later doesn't reach the order. Where the fee's page stays
+ * open, it asks anew what is owed.
+ */
+export function useFeePayment(requery: () => unknown) {
   const isOnTop = useIsOnTop()
 
-  /** Wherever the driver is by now: the money is paid. */
-  const confirm = () => (isOnTop.value ? tellSuccess(replacePage) : $showToast('支付成功'))
+  async function confirm() {
+    if (isOnTop.value && (await replacePage(successPage))) return
+    $showToast('支付成功')
+    await requery()
+  }
 
   return ({ parkInParkRecord }: ExitFee, couponIds: string, payScene: string | number = 1) =>
     pay({
