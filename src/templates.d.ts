@@ -25,6 +25,7 @@ declare module 'vue' {
     PagedList: (typeof import('@/components/paged-list/PagedList.vue'))['default']
     PageTabs: (typeof import('@/components/PageTabs.vue'))['default']
     PassCode: (typeof import('@/components/PassCode.vue'))['default']
+    PaymentFeeConfirmDialog: (typeof import('@/components/PaymentFeeConfirmDialog.vue'))['default']
     PhotoCropper: (typeof import('@/components/PhotoCropper.vue'))['default']
     PhotoField: (typeof import('@/components/PhotoField.vue'))['default']
     PickerSheet: (typeof import('@/components/date-time/PickerSheet.vue'))['default']

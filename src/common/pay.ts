@@ -53,7 +53,9 @@ export function failureText(failure: unknown): string {
   return msg || message || errMsg || ''
 }
 
+/** How long a button waits for the payment or the companion program, in ms. */
 const patience = 20000
+const silence = () => new Promise<undefined>((resolve) => setTimeout(resolve, patience))
 
 /**
  * Pays. The promise is for the button: it ends with the payment, 20 s after the order began at the latest. What
@@ -70,7 +72,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   if (!channel) return void $showToast('请配置支付平台')
   request.jsCode = lastCode
   $showLoading($t('loading', '加载中...'), true)
-  await Promise.race([settle(request, channel), new Promise((resolve) => setTimeout(resolve, patience))])
+  await Promise.race([settle(request, channel), silence()])
   $hideLoading()
 }
 
@@ -267,6 +269,6 @@ export async function handOver(
     return
   }
   const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))
-  const opened = await openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
-  if (!opened) $showToast($t('no_support', '暂不支持该功能'))
+  const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
+  if ((await Promise.race([opening, silence()])) === false) $showToast($t('no_support', '暂不支持该功能'))
 }

@@ -1,4 +1,5 @@
 // The phone's own sheet for sharing, where the user chooses with whom.
+import { inShell } from './shell'
 
 export interface Shared {
   title: string
@@ -6,14 +7,44 @@ export interface Shared {
   url: string
 }
 
+const unlessCancelled = (error: unknown) => {
+  if (!/abort|cancel/i.test(String(error))) throw error
+}
+
 /** False where the phone has no such sheet. Throws when sharing fails; a user who changes their mind is no failure. */
 export async function share(what: Shared): Promise<boolean> {
   const { Share } = await import('@capacitor/share')
   if (!(await Share.canShare()).value) return false
-  try {
-    await Share.share(what)
-  } catch (error) {
-    if (!/abort|cancel/i.test(String(error))) throw error
+  await Share.share(what).catch(unlessCancelled)
+  return true
+}
+
+/** As `share`, with a picture of what the element shows. The file replaces the last one of its name. */
+export async function sharePicture(element: HTMLElement, name: string): Promise<boolean> {
+  const { toJpeg } = await import('html-to-image')
+  const picture = await toJpeg(element, {
+    backgroundColor: '#fff',
+    pixelRatio: 2,
+    skipFonts: true,
+    // One that is missing leaves its place empty.
+    onImageErrorHandler: () => {},
+  })
+  if (!inShell) {
+    const blob = await (await fetch(picture)).blob()
+    const files = [new File([blob], name, { type: blob.type })]
+    if (!navigator.canShare?.({ files })) return false
+    await navigator.share({ files }).catch(unlessCancelled)
+    return true
   }
+  const [{ Share }, { Directory, Filesystem }] = await Promise.all([
+    import('@capacitor/share'),
+    import('@capacitor/filesystem'),
+  ])
+  const { uri } = await Filesystem.writeFile({
+    path: name,
+    data: picture.slice(picture.indexOf(',') + 1),
+    directory: Directory.Cache,
+  })
+  await Share.share({ files: [uri] }).catch(unlessCancelled)
   return true
 }
