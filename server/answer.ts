@@ -5,7 +5,7 @@ import { state } from './state.ts'
 import type { Person } from './people.ts'
 import { refuse, type Ask } from './reply.ts'
 import { playedSound } from './sounds.ts'
-import { uploadedPicture } from './uploads.ts'
+import { uploadedFile } from './uploads.ts'
 import { webPage } from './webPages.ts'
 
 async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
@@ -27,7 +27,7 @@ async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
 /** The answer to a request, or nothing when the path is none of the application server's. */
 export async function answer(request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
-  const file = drawPicture(url) ?? playedSound(url) ?? uploadedPicture(url) ?? webPage(url)
+  const file = drawPicture(url) ?? playedSound(url) ?? uploadedFile(url) ?? webPage(url)
   if (file) return file
   const handler = handlers[url.pathname]
   if (!handler) {

@@ -81,6 +81,7 @@ export const people: Person[] = [
       'pers:empHousehold',
       'pay:wyLivingPaymentRecord',
       'pay:wyLivingPaymentOrder:list',
+      'video:CamAlarmEventLog',
       'park:parkDevice',
       'park:parkParkingOrder',
       'park:parkRealTimeMonitoring',

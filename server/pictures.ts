@@ -18,6 +18,17 @@ const parcel = (title: string, colour: string) =>
 <path d="M44 62h72l-8 66H52z" fill="${colour}" opacity=".85"/><path d="M60 62c0-30 40-30 40 0" fill="none" stroke="${colour}" stroke-width="6"/>
 <text x="80" y="108" fill="#fff" font-family="sans-serif" font-size="28" text-anchor="middle">${title}</text></svg>`
 
+/** One square of a map: streets around a block with houses or a park. */
+function mapTile(x: number, y: number) {
+  const isPark = (x * 7 + y * 13) % 5 === 0
+  const houses = [0, 1, 2, 3].map(
+    (at) =>
+      `<rect x="${44 + (at % 2) * 92}" y="${44 + (at >> 1) * 92}" width="${60 + ((x + at) % 3) * 8}" height="62"/>`,
+  )
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256"><rect width="256" height="256" fill="#fff"/>
+<rect x="14" y="14" width="228" height="228" rx="6" fill="${isPark ? '#cfe8cf' : '#eef0f2'}"/><g fill="#dcdfe4">${isPark ? '' : houses.join('')}</g></svg>`
+}
+
 const titles: Record<string, string> = {
   'smart-home': '智能家居',
   'smart-devices': 'AI智能设备',
@@ -31,10 +42,13 @@ export function drawPicture({ pathname, searchParams }: URL) {
   const name = pathname.split('/').at(-1)!.slice(0, -4)
   const title = escape(searchParams.get('title') ?? titles[name] ?? '')
   const colour = colourOf(title || pathname)
-  const drawing = /avatar|call\/tx/.test(pathname)
-    ? avatar
-    : pathname.includes('goods')
-      ? parcel(title, colour)
-      : banner(title, escape(searchParams.get('line') ?? ''), colour)
+  const tile = /^\/app\/map\/\d+\/(\d+)\/(\d+)\.png$/.exec(pathname)
+  const drawing = tile
+    ? mapTile(Number(tile[1]), Number(tile[2]))
+    : /avatar|call\/tx/.test(pathname)
+      ? avatar
+      : pathname.includes('goods')
+        ? parcel(title, colour)
+        : banner(title, escape(searchParams.get('line') ?? ''), colour)
   return new Response(drawing, { headers: { 'content-type': 'image/svg+xml' } })
 }

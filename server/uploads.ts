@@ -1,15 +1,21 @@
-// Pictures that users sent, under addresses of their own.
+// Pictures and videos that users sent, under addresses of their own.
 
-const pictures = new Map<string, Buffer>()
+const files = new Map<string, { body: Uint8Array<ArrayBuffer>; type: string }>()
 
-/** Keeps a JPEG picture given as Base64 text, and tells its address. */
-export function keepPicture(base64: string) {
-  const address = `/uploads/${pictures.size + 1}.jpg`
-  pictures.set(address, Buffer.from(base64, 'base64'))
+function keep(body: Uint8Array<ArrayBuffer>, type: string, ending: string) {
+  const address = `/uploads/${files.size + 1}.${ending}`
+  files.set(address, { body, type })
   return address
 }
 
-export function uploadedPicture({ pathname }: URL) {
-  const picture = pictures.get(pathname)
-  return picture && new Response(new Uint8Array(picture), { headers: { 'content-type': 'image/jpeg' } })
+/** Keeps a JPEG picture given as Base64 text, and tells its address. */
+export const keepPicture = (base64: string) =>
+  keep(new Uint8Array(Buffer.from(base64, 'base64')), 'image/jpeg', 'jpg')
+
+export const keepFile = async (file: File) =>
+  keep(new Uint8Array(await file.arrayBuffer()), file.type, file.name.split('.').at(-1)!)
+
+export function uploadedFile({ pathname }: URL) {
+  const file = files.get(pathname)
+  return file && new Response(file.body, { headers: { 'content-type': file.type } })
 }

@@ -31,6 +31,8 @@ declare module 'vue' {
     PickerSheet: (typeof import('@/components/date-time/PickerSheet.vue'))['default']
     PicturePreview: (typeof import('@/components/PicturePreview.vue'))['default']
     PictureRow: (typeof import('@/components/PictureRow.vue'))['default']
+    PlaceMap: (typeof import('@/components/map/PlaceMap.vue'))['default']
+    PlacePicker: (typeof import('@/components/map/PlacePicker.vue'))['default']
     PlateField: (typeof import('@/components/car-number/PlateField.vue'))['default']
     PopUp: (typeof import('@/components/PopUp.vue'))['default']
     PrivacyConsent: (typeof import('@/components/PrivacyConsent.vue'))['default']

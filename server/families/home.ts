@@ -113,6 +113,7 @@ export const home: Handlers = {
         privacyPolicyDate: '2026-01-01',
         isEnableOldOpenDoor: 1,
         isEnableFeedback: 1,
+        isEnableAlarm: 1,
         adpidAppBanner: '',
       },
       isPropertyMember: isStaff ? 1 : 0,

@@ -1,4 +1,5 @@
 import { readPicture } from './pictures'
+import { inShell } from './shell'
 
 export type PictureSource = 'camera' | 'album'
 
@@ -7,16 +8,11 @@ export class PictureRefused extends Error {}
 
 const refusals = ['OS-PLUG-CAMR-0003', 'OS-PLUG-CAMR-0005']
 
-/** Copies of the pictures that the user takes, or picks from the album; none when the user cancels. */
-export async function askPictures(source: PictureSource, most = 1): Promise<Blob[]> {
-  const { Camera } = await import('@capacitor/camera')
+/** Copies of what the user takes or picks; none when the user cancels. */
+async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): Promise<Blob[]> {
   try {
-    const pictures =
-      source === 'camera'
-        ? [await Camera.takePhoto({ webUseInput: true })]
-        : (await Camera.chooseFromGallery({ allowMultipleSelection: most > 1, limit: most })).results
-    const addresses = pictures.flatMap(({ webPath }) => webPath ?? []).slice(0, most)
-    if (!addresses.length) throw new Error('no picture came')
+    const addresses = (await ask()).flatMap(({ webPath }) => webPath ?? []).slice(0, most)
+    if (!addresses.length) throw new Error('nothing came')
     return await Promise.all(
       addresses.map((address) => readPicture(address).finally(() => URL.revokeObjectURL(address))),
     )
@@ -27,6 +23,41 @@ export async function askPictures(source: PictureSource, most = 1): Promise<Blob
   }
 }
 
+/** Copies of the pictures that the user takes, or picks from the album; none when the user cancels. */
+export async function askPictures(source: PictureSource, most = 1) {
+  const { Camera } = await import('@capacitor/camera')
+  return copiesOf(
+    async () =>
+      source === 'camera'
+        ? [await Camera.takePhoto({ webUseInput: true })]
+        : (await Camera.chooseFromGallery({ allowMultipleSelection: most > 1, limit: most })).results,
+    most,
+  )
+}
+
 /** One such picture; nothing when the user cancels. */
 export const askPicture = async (source: PictureSource): Promise<Blob | undefined> =>
   (await askPictures(source))[0]
+
+/** A video in the same way. A browser offers the camera and the album at once. */
+export async function askVideo(source: PictureSource): Promise<Blob | undefined> {
+  const { Camera, MediaTypeSelection } = await import('@capacitor/camera')
+  const [video] = await copiesOf(async () =>
+    source === 'camera' && inShell
+      ? [await Camera.recordVideo({ isPersistent: false })]
+      : (await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Video })).results,
+  )
+  return video
+}
+
+/** Its length in seconds; nothing where the file doesn't tell. */
+export function videoLength(address: string): Promise<number | undefined> {
+  const player = document.createElement('video')
+  return new Promise((resolve) => {
+    const tell = () => resolve(Number.isFinite(player.duration) ? player.duration : undefined)
+    player.addEventListener('loadedmetadata', tell)
+    player.addEventListener('error', tell)
+    player.preload = 'metadata'
+    player.src = address
+  })
+}

@@ -152,6 +152,12 @@ export const baseSettings = {
   callPassOperation: '',
   TRTCSECRET: '',
 
+  /**
+   * The pictures of which maps are made, in the coordinates of Chinese maps: an address with {z}, {x} and {y}.
+   * Without it maps show places on an empty ground.
+   */
+  mapTiles: '',
+
   /** In a browser the app plays doors, calls and Bluetooth itself. For trying it out, never for real use. */
   simulatesPhone: false,
 

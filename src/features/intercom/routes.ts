@@ -8,4 +8,11 @@ export const pages: Pages = {
   '/sub-package/pages/room/wxVideoCallTrtc': () => import('./pages/HandedOverCall.vue'),
   '/sub-package/pages/video-door/video-door': () => import('./pages/VideoDoors.vue'),
   '/sub-package/pages/video-door/dev-info': () => import('./pages/VideoDoorDevice.vue'),
+  '/video/pages/alarm/alarm': () => import('./pages/CameraAlarms.vue'),
+  '/video/pages/alarm/alarm-log': () => import('./pages/CameraAlarmLog.vue'),
+  '/video/pages/alarm/details': () => import('./pages/CameraAlarmDetails.vue'),
+  '/video/pages/alarm/report-data': () => import('./pages/AlarmReport.vue'),
+  '/community/pages/video-monitoring/video-monitoring': () => import('./pages/Cameras.vue'),
+  '/sub-package/pages/call-police/call-police-list': () => import('./pages/SensorAlarms.vue'),
+  '/sub-package/pages/call-police/call-police-info': () => import('./pages/SensorAlarmDetails.vue'),
 }

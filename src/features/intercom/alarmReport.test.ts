@@ -1,0 +1,54 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { store } from '@/platform/storage'
+import { sendReport } from './alarmReport'
+
+const sent: FormData[] = []
+const replies: (() => Response)[] = []
+beforeEach(() => {
+  sent.length = 0
+  store('userInfo', { accessToken: 'token' })
+  vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+    sent.push(body as FormData)
+    return replies.shift()!()
+  })
+})
+
+const report = {
+  id: '1',
+  handleOpinions: '误报',
+  handleLatitude: '',
+  handleLongitude: '',
+  handlePosition: '',
+} as const
+const photo = { name: 'imageFiles', file: new Blob(['photo']), fileName: 'photo.jpg' } as const
+const video = { name: 'videoFile', file: new Blob(['video']), fileName: 'video.mp4' } as const
+const done = () => Response.json({ code: 0 })
+
+test('each file goes with the whole report', async () => {
+  replies.push(done, done)
+  expect(await sendReport('cam', report, [photo, video])).toBe('')
+  expect(
+    sent.map((form) => [form.get('handleOpinions'), form.get('handleStatus'), form.get('accessToken')]),
+  ).toEqual([
+    ['误报', '3', 'token'],
+    ['误报', '3', 'token'],
+  ])
+  expect(sent.map((form) => [form.has('imageFiles'), form.has('videoFile')])).toEqual([
+    [true, false],
+    [false, true],
+  ])
+})
+
+test('each failure names its file, and none keeps the next from being sent', async () => {
+  const lost = () => {
+    throw new TypeError('no connection')
+  }
+  replies.push(
+    () => Response.json({ code: 5, msg: '图片过大' }),
+    lost,
+    () => new Response('<html>'),
+  )
+  expect(await sendReport('cam', report, [photo, video, photo])).toBe(
+    '第1个文件:图片过大,第2个文件:上传失败,第3个文件:服务错误',
+  )
+})
