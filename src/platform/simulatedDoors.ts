@@ -56,6 +56,7 @@ export const simulatedDoors = {
     for (const tell of this.pushListeners) tell(message)
   },
 
+  /** Gives the message that it pushes, which may come more than once. */
   ring(devSn: string) {
     const door = doors.find((door) => door.devSn === devSn)
     const values = new URLSearchParams({
@@ -68,7 +69,9 @@ export const simulatedDoors = {
       template: '1v1',
       communityName: communities.find(({ id }) => id === door?.communityId)?.name ?? '',
     })
-    this.push({ url: encodeURIComponent(`sub-package/pages/room/room?${values}`) })
+    const message = { url: encodeURIComponent(`sub-package/pages/room/room?${values}`) }
+    this.push(message)
+    return message
   },
 
   /** For tests: everything as at the start. */

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import type { simulatedDoors as SimulatedDoors } from '../src/platform/simulatedDoors'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+declare const simulatedDoors: typeof SimulatedDoors
+
+test('a resident answers a door station, opens the door and hangs up; the same call never rings again', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000001', 'Hestrel.1')
+  await page.getByLabel('关闭').tap()
+
+  const message = await page.evaluate(() => simulatedDoors.ring('1700000002'))
+  const call = page.getByRole('region', { name: '设备呼叫' })
+  await call.getByText('门禁机呼叫提醒').waitFor()
+  await call.getByRole('button', { name: '接听呼叫' }).tap()
+  await call.getByRole('button', { name: '开门' }).tap()
+  await page.getByText('开门成功').waitFor()
+  await call.getByRole('button', { name: '挂断' }).tap()
+  await call.waitFor({ state: 'detached' })
+
+  await page.evaluate((same) => simulatedDoors.push(same), message)
+  await call.getByText('通话已结束').waitFor()
+  expect(await call.getByRole('button', { name: '接听呼叫' }).count()).toBe(0)
+})
+
+test('a member of staff takes an alarm on and reports what came of it', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000002', 'Hestrel.2')
+  await page.getByLabel('关闭').tap()
+  await page.evaluate(() => (location.hash = '/video/pages/alarm/alarm'))
+
+  const alarm = page
+    .getByRole('region', { name: '视频告警' })
+    .getByRole('article')
+    .filter({ hasText: '高空抛物' })
+  await alarm.getByRole('button', { name: '我要处理' }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await alarm.getByText('处理中').waitFor()
+  await alarm.getByRole('button', { name: '去处理' }).tap()
+
+  const report = page.getByRole('region', { name: '上报数据' })
+  await report.getByPlaceholder('情况说明').fill('已联系7层住户')
+  await report.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('图片不能为空').waitFor()
+  const chooser = page.waitForEvent('filechooser')
+  await report.getByRole('button', { name: '上传照片' }).tap()
+  await page.getByText('从手机相册选择').tap()
+  const photo = await page.screenshot({ type: 'jpeg' })
+  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer: photo })
+  await report.getByRole('button', { name: '预览 1' }).waitFor()
+  await report.getByRole('button', { name: '提交' }).tap()
+
+  await page.getByRole('region', { name: '告警记录' }).getByText('高空抛物').tap()
+  await page.getByRole('region', { name: '详情' }).getByText('已联系7层住户').waitFor()
+})
