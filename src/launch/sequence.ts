@@ -3,7 +3,7 @@ import { $univerifyManager } from '@/common/oneTapSignIn'
 import { registerPush } from '@/common/pushRegistration'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { $showToast } from '@/navigation'
+import { $showToast, preparePage } from '@/navigation'
 import { prepareAdvertising } from '@/platform/advertising'
 import { watchNetwork } from '@/platform/network'
 import { setIconBadge } from '@/platform/push'
@@ -35,6 +35,8 @@ export function startServices() {
   void registerPush()
   onSignInExpired(() => void $sdkUtil.exitVPhoneServer())
   void keepDeviceInfo()
+  // Somebody waits at the door: this page can't begin to load when they ring.
+  setTimeout(preparePage, 2000, '/sub-package/pages/room/room')
 
   watch(appVisible, (visible) => visible && inShell && void setIconBadge(0), { immediate: true })
 }

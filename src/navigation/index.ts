@@ -33,6 +33,7 @@ export {
   goBack,
   openAddress,
   openPage,
+  preparePage,
   registerPages,
   replacePage,
   restartAt,

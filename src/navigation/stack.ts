@@ -83,6 +83,20 @@ function newPage({ path, route, component }: FoundPage, query: Query, byLink: bo
   })
 }
 
+async function builtPage(path: PagePath) {
+  if (!built[path]) Object.assign(built, await buildOthers?.())
+  return built[path]
+}
+
+/** Loads the code of a page that must open at once when it is needed. */
+export async function preparePage(path: PagePath) {
+  try {
+    await Promise.all([import('./routes'), builtPage(path).then((load) => load?.())])
+  } catch (error) {
+    $showLog('page not prepared', String(error))
+  }
+}
+
 interface FoundPage {
   path: PagePath
   route: Route
@@ -101,8 +115,7 @@ async function findPage(text: string, from?: string): Promise<FoundPage | undefi
     const path = paths.find((known) => known && Object.hasOwn(routes, known)) as
       keyof typeof routes | undefined
     if (!path) return void $showErrorLog('no such page', text)
-    if (!built[path]) Object.assign(built, await buildOthers?.())
-    const load = built[path]
+    const load = await builtPage(path)
     if (!load) return void $showToast($t('no_support', '暂不支持该功能'))
     return { path, route: routes[path], component: (await load()).default }
   } catch (error) {
