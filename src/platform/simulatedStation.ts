@@ -57,7 +57,11 @@ const joinRoom: JoinRoom = async ({ roomID }, { userJoined, userLeft, streamAdde
       userJoined(station)
       streamAdded(station, film.stream)
     })
-  if (plays === 'brings a third') after(delay + 500, () => userJoined('third'))
+  if (plays === 'brings a third')
+    after(delay + 500, () => {
+      userJoined('third')
+      streamAdded('third', film!.stream)
+    })
   if (plays === 'drops out')
     after(delay + 4000, () => {
       film!.stop()

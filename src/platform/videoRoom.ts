@@ -55,6 +55,8 @@ type Kind = 'video' | 'audio'
  */
 export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream) => void) {
   const tracks = new Map<Kind, MediaStreamTrack>()
+  /** What is on, or will be when the user allows it. */
+  const wanted = new Set<Kind>()
   let connection: Awaited<ReturnType<JoinRoom>> | undefined
   let isLeft = false
   let facingMode = 'user'
@@ -74,10 +76,11 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
   async function start(kind: Kind) {
     // Few phones run two cameras at once.
     keep(kind)
-    const wanted = kind === 'video' ? { video: { facingMode } } : { audio: true }
+    wanted.add(kind)
+    const source = kind === 'video' ? { video: { facingMode } } : { audio: true }
     try {
-      const [track] = (await navigator.mediaDevices.getUserMedia(wanted)).getTracks()
-      if (isLeft) return track!.stop()
+      const [track] = (await navigator.mediaDevices.getUserMedia(source)).getTracks()
+      if (isLeft || !wanted.has(kind)) return track!.stop()
       keep(kind, track)
     } catch (error) {
       $showErrorLog(`no ${kind}`, String(error))
@@ -98,6 +101,12 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
 
     /** Sends the camera's picture or the microphone's sound. What the user refuses isn't sent. */
     start,
+
+    stopCamera() {
+      wanted.delete('video')
+      keep('video')
+      send()
+    },
 
     /** Silence, without giving the microphone back. */
     async setMicrophone(isOn: boolean) {

@@ -7,6 +7,12 @@ const load = () => import('./components/CallRoom.vue')
 /** Only pages with a call load it, while the phone still rings. */
 export const CallRoom = defineAsyncComponent({ loader: load, suspensible: false })
 
+/** For calls among several, which are rare. */
+export const GroupRoom = defineAsyncComponent({
+  loader: () => import('./components/GroupRoom.vue'),
+  suspensible: false,
+})
+
 /** Keeps the screen on as long as the page is open, and makes the room ready. */
 export function useCallPage() {
   const released = keepScreenOn()

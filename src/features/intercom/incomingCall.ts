@@ -26,6 +26,7 @@ export function readCall(query: Partial<Query>) {
     roomID,
     userID: userID || Date.now().toString(16),
     door: { devSn: query.devSn ?? '', relayIndex: query.relayIndex ?? 1 },
+    isGroup: template === 'grid' || template === 'custom',
     sends: { video: isPair || query.localVideo === 'true', audio: isPair || query.localAudio === 'true' },
     /** Answered or rejected on this phone, or no call at all. */
     isHandled,

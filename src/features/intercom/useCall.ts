@@ -8,6 +8,8 @@ export interface Call {
   pass: RoomPass | Promise<RoomPass | undefined>
   /** What the phone sends from the start. */
   sends: { video: boolean; audio: boolean }
+  /** More than two may join. */
+  isGroup?: boolean
 }
 
 const timeToJoin = 20000
@@ -16,10 +18,10 @@ const readingTime = 1500
 const together = 1000
 
 /**
- * A call between two: joins at once, ends by itself when nobody comes, and leaves the room with its component.
- * `ended` is told when it is over.
+ * Joins the call at once, ends it when nobody comes, and leaves the room with its component. `ended` is told when
+ * it is over.
  */
-export function useCall({ pass, sends }: Call, ended: () => void) {
+export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
   const state = ref<'waiting' | 'failed' | 'crowded'>('waiting')
   /** By the user's id. */
   const streams = shallowReactive(new Map<string, MediaStream>())
@@ -27,6 +29,7 @@ export function useCall({ pass, sends }: Call, ended: () => void) {
   const partner = ref<string>()
   const own = shallowRef<MediaStream>()
   const hasMicrophone = ref(sends.audio)
+  const hasCamera = ref(sends.video)
   const closePage = useClosePage()
   let joinTimes: number[] = []
 
@@ -35,7 +38,7 @@ export function useCall({ pass, sends }: Call, ended: () => void) {
       userJoined() {
         joinTimes.push(Date.now())
         const [first, second] = joinTimes
-        if (second === undefined || second - first! >= together) return
+        if (isGroup || second === undefined || second - first! >= together) return
         state.value = 'crowded'
         setTimeout(end, 4500)
       },
@@ -84,6 +87,12 @@ export function useCall({ pass, sends }: Call, ended: () => void) {
     hasMicrophone,
     async toggleMicrophone() {
       hasMicrophone.value = await room.setMicrophone(!hasMicrophone.value)
+    },
+    hasCamera,
+    async toggleCamera() {
+      hasCamera.value = !hasCamera.value
+      if (hasCamera.value) await room.start('video')
+      else room.stopCamera()
     },
     turnCamera: room.turnCamera,
     hangUp: () => end(),
