@@ -124,7 +124,10 @@ test('a step back goes to what lies on top: a dialog, a page on its way, the pag
 
   const opening = openPage('/sub-package/pages/payment/pay-bill')
   goBack()
+  const openedAfterAll = openPage('/sub-package/pages/payment/pay-bill')
   expect(await opening).toBe(false)
+  expect(await openedAfterAll).toBe(true)
+  goBack()
 
   takesBack = true
   goBack()

@@ -141,7 +141,7 @@ let lastOpening: Promise<unknown> = Promise.resolve()
  */
 function open(address: string, mode: OpenMode, byLink = false): Promise<boolean> {
   // A second tap while the first one's page is on its way.
-  if (openings.some((opening) => opening.address === address && opening.mode === mode))
+  if (openings.some((other) => other.address === address && other.mode === mode && !other.cancelled))
     return Promise.resolve(false)
 
   const opening: Opening = { address, mode, cancelled: false }
