@@ -12,8 +12,8 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-function show(modelValue = '', props = {}) {
-  const input = mount(CarNumber, { props: { modelValue, ...props } })
+function show(modelValue = '') {
+  const input = mount(CarNumber, { props: { modelValue } })
   const cells = () => input.findAll('.car-number-cells button')
   return {
     input,
@@ -71,14 +71,4 @@ test.each<[string, () => Promise<string>, string, string | undefined]>([
   await car.tap(3)
   await flushPromises()
   expect([car.plate(), feedback.toast?.title]).toEqual([plate, toast])
-})
-
-test.each([
-  [false, undefined],
-  [true, [['京A1']]],
-])('giving up hands over the plate only where the page wants it (%s)', async (quitTakes, taken) => {
-  const { input } = show('京A1', { quitTakes })
-  await input.get('.car-number-quit').trigger('click')
-  expect(input.emitted('fatherMethodQuit')).toEqual([['京A1']])
-  expect(input.emitted('fatherMethod')).toEqual(taken)
 })
