@@ -18,6 +18,7 @@ declare module 'vue' {
     DateTimePicker: (typeof import('@/components/date-time/DateTimePicker.vue'))['default']
     EditForm: (typeof import('@/components/EditForm.vue'))['default']
     FacePhoto: (typeof import('@/components/FacePhoto.vue'))['default']
+    FigureRow: (typeof import('@/components/FigureRow.vue'))['default']
     FormDialog: (typeof import('@/components/FormDialog.vue'))['default']
     KeyBoard: (typeof import('@/components/car-number/KeyBoard.vue'))['default']
     MenuGrid: (typeof import('@/components/menu/MenuGrid.vue'))['default']
