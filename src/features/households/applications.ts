@@ -55,6 +55,8 @@ export const linesOf = (application: Application) => ({
     $t('identity', '身份类型'),
     application.identityType ? identityText(application.identityType) : undefined,
   ],
+  /** For staff, also of those who only live there. */
+  anyIdentity: [$t('identity', '身份类型'), identityText(application.identityType)],
   gender: [$t('gender', '性别'), $getGenderObj()[application.gender]],
   phone: [$t('phone', '手机号'), application.phone],
   appUserPhone: ['申请人手机', application.appUserPhone],

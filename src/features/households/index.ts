@@ -6,6 +6,15 @@ export { default as FaceList } from './components/FaceList.vue'
 export { default as MemberCard } from './components/MemberCard.vue'
 export { default as MemberForm, minuteText, newMember, type NewMember } from './components/MemberForm.vue'
 export { approved, pending, rejected, type Application, type Line } from './applications'
-export type { Face, FaceOwner } from './faces'
-export { fetchMembers, ownerType, tenantType, withSeconds, type Member, type MemberDetails } from './members'
+export { uploadFace, type Face, type FaceOwner } from './faces'
+export { family, owner, rental, tenant } from './joining'
+export {
+  fetchDetails,
+  fetchMembers,
+  ownerType,
+  tenantType,
+  withSeconds,
+  type Member,
+  type MemberDetails,
+} from './members'
 export { identityText, placeOf } from './rooms'

@@ -34,6 +34,7 @@ export interface Fingerprint {
 }
 
 export interface MemberDetails extends Member {
+  certType?: number
   /** Joined by ",". */
   cardNos?: string
   isBindDoorLock?: number | boolean
