@@ -34,6 +34,10 @@ export const communityOf = (roomId: string) => findCommunity(findRoom(roomId)!.c
 export const mayManage = (person: Person, roomId: string) =>
   ownsRoom(person, roomId) || person.staffOf.includes(findRoom(roomId)?.communityId ?? '')
 
+/** Whether somebody is property staff of a community and may do that there. */
+export const mayAsStaff = ({ staffOf, permList }: Person, communityId = '', permission = '') =>
+  staffOf.includes(communityId) && permList.includes(permission)
+
 /** The communities of somebody's rooms, and those where they are property staff. */
 export const communityIdsOf = (person: Person) => [
   ...new Set([...roomsOf(person).map(({ communityId }) => communityId), ...person.staffOf]),

@@ -154,6 +154,16 @@ export const applications: Application[] = [
   { ...application, id: '3804', reviewStatus: 3, createTime: '2025-11-01 08:00:00' },
   {
     ...application,
+    id: '3806',
+    userId: '1003',
+    roomId: '10000',
+    realName: '李想',
+    gender: 0,
+    phone: '13800000003',
+    createTime: '2026-03-02 18:40:00',
+  },
+  {
+    ...application,
     id: '3805',
     userId: '1003',
     roomId: '507',

@@ -16,6 +16,8 @@ export interface Person {
   /** The communities where this person is property staff, and what they may do there. */
   staffOf: string[]
   permList: string[]
+  /** 1: marks accounts as verified. */
+  isRealNameManage?: number
   /** -1: no installer. */
   installEmpType: number
   /** 1 once the identity is verified. */
@@ -79,6 +81,7 @@ export const people: Person[] = [
       'wy:repairs',
       'pers:identityAuth',
       'pers:empHousehold',
+      'sq:room',
       'pay:wyLivingPaymentRecord',
       'pay:wyLivingPaymentOrder:list',
       'video:CamAlarmEventLog',
@@ -91,6 +94,7 @@ export const people: Person[] = [
       'park:parkRoster',
       'park:parkCards',
     ],
+    isRealNameManage: 1,
     installEmpType: 1,
   },
   {

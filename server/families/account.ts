@@ -11,8 +11,8 @@ const findPerson = (account = '') =>
 
 function signIn(person: Person) {
   person.accessToken = randomUUID()
-  const { id, phone, accessToken, nickname, appAvatar, installEmpType } = person
-  return ok({ id, phone, accessToken, nickname, appAvatar, installEmpType })
+  const { id, phone, accessToken, nickname, appAvatar, installEmpType, isRealNameManage } = person
+  return ok({ id, phone, accessToken, nickname, appAvatar, installEmpType, isRealNameManage })
 }
 
 const codeLifetime = 5 * 60_000

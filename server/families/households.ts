@@ -7,6 +7,7 @@ import {
   memberRows,
   membershipIn,
   membershipsOf,
+  mayAsStaff,
   mayManage,
   newId,
   ownRoomRow,
@@ -200,14 +201,17 @@ export const households: Handlers = {
     ),
   '/persIdentityAuth/app/reviewTenement'({ user, params }) {
     const application = state.applications.find(({ id }) => id === params.id)
-    if (!application || !mayManage(user, application.roomId)) return notYours()
+    if (!application) return refuse('申请不存在')
+    const { roomId } = application
+    if (!ownsRoom(user, roomId) && !mayAsStaff(user, findRoom(roomId)!.communityId, 'pers:identityAuth'))
+      return notYours()
     if (application.reviewStatus !== 0) return refuse('该申请已审核')
     review(application, Number(params.reviewStatus), params.reviewResult)
     return ok(undefined, '审核成功')
   },
 
   // Faces
-  '/persBioTemplate/app/getRegisteredFace'({ user, params: { communityId, empId = '' } }) {
+  '/persBioTemplate/app/getRegisteredFace'({ user, params: { communityId, empId = user.id } }) {
     if (!mayManagePerson(user, empId)) return notYours()
     return ok(state.faces.filter((face) => face.personId === empId && face.communityId === communityId))
   },

@@ -1,4 +1,4 @@
-import { findPerson, findRoom, newId, roomRow, roomsOf } from '../households.ts'
+import { findPerson, findRoom, mayAsStaff, newId, roomRow, roomsOf } from '../households.ts'
 import { timeText } from '../openings.ts'
 import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
@@ -85,8 +85,18 @@ const services = keep(() => ({
   ],
 }))
 
-const holds = ({ user, params }: Ask, permission: string, communityId = params.communityId ?? '') =>
-  user.staffOf.includes(communityId) && user.permList.includes(permission)
+const holds = ({ user, params }: Ask, permission: string, communityId = params.communityId) =>
+  mayAsStaff(user, communityId, permission)
+
+/** What waits there for the staff of a community. */
+export const waitingServices = (community?: string) => ({
+  goodsReleaseCount: services.permits.filter(
+    ({ communityId, reviewStatus }) => communityId === community && reviewStatus === 0,
+  ).length,
+  repairsCount: services.repairs.filter(
+    ({ roomId, acceptStatus }) => findRoom(roomId)?.communityId === community && acceptStatus === 0,
+  ).length,
+})
 
 const repairRow = (row: (typeof services.repairs)[number]) => {
   const room = roomRow(findRoom(row.roomId)!)

@@ -1,0 +1,32 @@
+// The photos by which doors know the staff of a community, and those that staff add for a room.
+import type { Face } from '@/features/households'
+import { ask } from '@/request'
+import type { Room } from './housing'
+
+/** A community where the user is property staff. */
+export interface StaffCommunity {
+  communityId: string
+  communityName: string
+  cityName?: string
+  deptName?: string
+  /** Set once there is a photo of the user. */
+  faceImage?: string
+  /** How many photos the community keeps. */
+  appUploadFaceImageNumber?: number
+}
+
+const quietly = { isShowLoading: false }
+const post = { method: 'POST' }
+
+export const fetchStaffCommunities = () =>
+  ask<StaffCommunity[]>('/wyEmpProperty/app/getPropertyList', {}, quietly)
+
+export const fetchStaffFaces = ({ communityId }: StaffCommunity) =>
+  ask<Face[]>('/wyBioTemplate/app/getRegisteredFace', { communityId }, quietly)
+export const uploadStaffFace = ({ communityId }: StaffCommunity, base64Image: string) =>
+  ask('/wyBioTemplate/app/uploadFaceImages', { communityId, base64Image }, post)
+export const deleteStaffFace = ({ id }: Face) => ask('/wyBioTemplate/app/deleteFaceImage', { id })
+
+/** The server takes it for the user's own face. */
+export const uploadRoomFace = ({ id: roomId, communityId }: Room, base64Image: string) =>
+  ask('/persBioTemplate/app/uploadFaceImages', { communityId, base64Image, roomId }, post)

@@ -1,0 +1,59 @@
+// Buildings and their rooms, as staff see them.
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export interface Building {
+  id: string
+  name: string
+  communityName: string
+  /** How many rooms it has, and how many of them are vacant. */
+  num?: number
+  unwantedNum?: number
+}
+
+export interface Room {
+  id: string
+  name: string
+  /** In words. */
+  type?: string
+  communityId: string
+  communityName: string
+  buildingName: string
+  /** Of the community. */
+  industryType?: number
+}
+
+export const vacant = '空置'
+
+const quietly = { isShowLoading: false }
+
+export const fetchBuildings = (currPage: number) =>
+  ask<{ list: Building[] }>(
+    '/sqBuilding/app/getListByPage',
+    { communityId: currentCommunity()?.id, currPage, pageSize: 10, keywordSearch: '', isShowLoad: true },
+    quietly,
+  )
+
+/** Counts of a building's rooms, by what is counted. */
+export const fetchRoomCounts = (buildingId: string) =>
+  ask<Record<string, number> | null>('/sqRoom/app/statisticalByBuildingId', { buildingId }, quietly)
+
+/** A floor's name, or two rooms that stand side by side below it. */
+export type Row = { floor: string } | { rooms: Room[] }
+
+/** Small enough for a list of a thousand rooms to be drawn bit by bit. */
+export const rowsOf = (floors: Record<string, Room[]>): Row[] =>
+  Object.entries(floors).flatMap(([floor, rooms]) => [
+    { floor },
+    ...rooms.flatMap((_, at) => (at % 2 ? [] : [{ rooms: rooms.slice(at, at + 2) }])),
+  ])
+
+/** Numbered floors come first, from the lowest. */
+export async function fetchRooms(buildingId: string) {
+  const answer = await ask<Record<string, Room[]> | null>(
+    '/sqRoom/app/getInfoByBuildingId',
+    { buildingId },
+    quietly,
+  )
+  return { ...answer, data: rowsOf(answer.data ?? {}) }
+}

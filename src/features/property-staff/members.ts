@@ -1,0 +1,38 @@
+// Staff enter somebody into a room, or change who is there.
+import { withSeconds, type MemberDetails, type NewMember } from '@/features/households'
+import { ask } from '@/request'
+import type { Room } from './housing'
+
+/** What is sent of a member. `known` is the record of one who is there already; without `hasStay` no end is set. */
+export function memberFields(member: NewMember, room: Room, known?: MemberDetails, hasStay = false) {
+  const { rentStartTime, rentEndTime } = member
+  const roomId = known?.roomId ?? room.id
+  const certNo = member.certNo.trim()
+  return {
+    id: known?.empId,
+    communityId: known?.communityId ?? room.communityId,
+    roomId,
+    roomIds: roomId,
+    identityType: member.identityType,
+    name: member.name.trim(),
+    gender: member.gender,
+    phone: member.phone.trim(),
+    cardNo: member.cardNo.trim(),
+    certType: member.certType || 0,
+    certNo: certNo && certNo === known?.certNo ? undefined : certNo,
+    faceFileBase64: member.faceFileBase64,
+    ...(hasStay
+      ? {
+          accStartdatetime: rentStartTime ? withSeconds(rentStartTime) : undefined,
+          accEnddatetime: rentEndTime ? withSeconds(rentEndTime) : undefined,
+        }
+      : { rentStartTime: '', rentEndTime: '' }),
+  }
+}
+
+export const saveMember = (member: NewMember, room: Room, known?: MemberDetails, hasStay?: boolean) =>
+  ask(
+    known ? '/persEmpHousehold/app/update' : '/persEmpHousehold/app/add',
+    memberFields(member, room, known, hasStay),
+    { method: 'POST' },
+  )

@@ -1,0 +1,156 @@
+// The people of a community: the list of them, and one with rooms, cards and faces, as staff write them down.
+import type { ChosenPicture } from '@/common/images'
+import type { Person } from '@/components/PersonFields.vue'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+
+const quietly = { isShowLoading: false }
+const here = () => ({ communityId: currentCommunity()?.id })
+
+export interface Resident {
+  id: string
+  name: string
+  /** 0 male, 1 female, -1 not set. */
+  gender: number
+  genderName?: string
+  phone?: string
+  /** Rooms joined by ",", each followed by "||" and what the person is there. */
+  roomName?: string
+  /** Joined by ",". */
+  cardNo?: string
+  /** A path on the file server. */
+  faceImage?: string
+}
+
+export const fetchResidents = (keywordSearch: string, currPage: number) =>
+  ask<{ list: Resident[]; totalCount: number }>(
+    '/persEmpHousehold/app/list',
+    { ...here(), currPage, keywordSearch },
+    quietly,
+  )
+export const fetchFirstResidents = () =>
+  ask<{ list: Resident[] }>(
+    '/persEmpHousehold/app/list',
+    { ...here(), currPage: 1, pageSize: 10 },
+    { ...quietly, method: 'POST' },
+  )
+
+/** Where to find a face of the file server, with or without its first slash. */
+export const faceAddress = ({ faceImage }: Resident) =>
+  faceImage && `${uniEnvConfigParams.fileServer}/${faceImage.replace(/^\//, '')}`
+
+/** What somebody is in a room, by the server's codes. These words hold in office parks, too. */
+export const identityWords = ['住户', '业主', '家属', '租客'] as const
+export const identities = identityWords
+  .slice(1)
+  .map((value, at) => ({ key: String(at + 1), value: value as string }))
+
+/** Each room with what the resident is there. */
+export const roomsOf = ({ roomName }: Resident) =>
+  (roomName?.split(',') ?? []).map((entry) => {
+    const [room, identityType] = entry.split('||')
+    return `${room} [${identityWords[Number(identityType)] ?? ''}]`
+  })
+
+/** The middle of a mobile number is nobody's business. */
+export const maskedPhone = (phone: string) => phone.replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
+
+export interface Household {
+  id: string
+  name?: string | null
+  phone?: string | null
+  gender?: number | null
+  genderName?: string | null
+  certType?: number | null
+  certTypeName?: string | null
+  certNo?: string | null
+  roomList?: (Omit<DraftRoom, 'identityType'> & { identityType: number })[] | null
+  persCardList?: { cardNo: string }[] | null
+  faceImageList?: { id: string | number; faceImage: string }[] | null
+  voipAccount?: string | null
+  accStartdatetime?: string | null
+  accEnddatetime?: string | null
+}
+
+export interface DraftRoom {
+  /** Empty until one is chosen. */
+  id: string
+  name: string
+  buildingId: string
+  buildingName: string
+  /** "1" owner, "2" family, "3" tenant; anything else isn't chosen yet. */
+  identityType: string
+}
+
+/** A household while it is edited. */
+export interface Draft extends Person {
+  accStartdatetime: string
+  accEnddatetime: string
+  /** Those that the server has come without their Base64 text. */
+  photos: ChosenPicture[]
+  cards: string[]
+  rooms: DraftRoom[]
+}
+
+const code = (value?: number | null) =>
+  value === undefined || value === null || value < 0 ? '' : String(value)
+
+export const draftOf = (household?: Household): Draft => ({
+  name: household?.name ?? '',
+  phone: household?.phone ?? '',
+  gender: code(household?.gender),
+  certType: code(household?.certType),
+  certNo: household?.certNo ?? '',
+  accStartdatetime: household?.accStartdatetime ?? '',
+  accEnddatetime: household?.accEnddatetime ?? '',
+  photos: (household?.faceImageList ?? []).map(({ faceImage }) => ({
+    imagePath: faceImage,
+    imageBase64: '',
+  })),
+  cards: (household?.persCardList ?? []).map(({ cardNo }) => cardNo),
+  rooms: (household?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
+})
+
+/** What is sent of a draft. A field without a value is left out, unless the user has emptied it. */
+export function fieldsOf(draft: Draft, household?: Household) {
+  const texts = (
+    ['name', 'phone', 'gender', 'certType', 'certNo', 'accStartdatetime', 'accEnddatetime'] as const
+  ).map((name) => [name, draft[name] || ((household?.[name] ?? '') === '' ? undefined : '')])
+  const rooms = draft.rooms.flatMap(({ id, identityType }, at) => [
+    [`sqRoomEmpRelList[${at}].roomId`, id],
+    [`sqRoomEmpRelList[${at}].identityType`, identityType],
+  ])
+  const removed = (household?.faceImageList ?? [])
+    .filter(({ faceImage }) => !draft.photos.some(({ imagePath }) => imagePath === faceImage))
+    .map(({ id }) => id)
+  const cardNos = draft.cards.join()
+  return {
+    id: household?.id,
+    ...Object.fromEntries([...texts, ...rooms]),
+    cardNos,
+    cardNoList: cardNos,
+    faceFiles:
+      draft.photos
+        .map(({ imageBase64 }) => imageBase64)
+        .filter(Boolean)
+        .join() || undefined,
+    removeFaceImageIds: removed.join() || undefined,
+    genderName: household?.genderName ?? undefined,
+    certTypeName: household?.certTypeName ?? undefined,
+    voipAccount: household?.voipAccount ?? undefined,
+    faceImage: household?.faceImageList?.[0]?.faceImage,
+  }
+}
+
+export const fetchHousehold = (id: string) =>
+  ask<Household>('/persEmpHousehold/app/getById', { ...here(), id }, quietly)
+
+export const saveHousehold = (draft: Draft, household?: Household) =>
+  ask(
+    household ? '/persEmpHousehold/app/updateById' : '/persEmpHousehold/app/add',
+    { ...here(), ...fieldsOf(draft, household) },
+    { method: 'POST' },
+  )
+
+export const deleteHousehold = (id: string) => ask('/persEmpHousehold/app/delByIds', { ...here(), ids: id })
