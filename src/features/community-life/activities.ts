@@ -1,0 +1,67 @@
+// What residents do together.
+import dayjs from 'dayjs'
+import { $t } from '@/locale'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export interface Activity {
+  id: string
+  name: string
+  /** With markup. */
+  content: string
+  address: string
+  /** When it takes place. */
+  releaseTime: string
+  comments?: number
+  views?: number
+}
+
+export interface Participant {
+  name: string
+  phone: string
+  appUserNickname?: string
+  appUserAvatar?: string
+}
+
+const weekdays = [
+  ['sunday', '星期日'],
+  ['monday', '星期一'],
+  ['tuesday', '星期二'],
+  ['wednesday', '星期三'],
+  ['thursday', '星期四'],
+  ['friday', '星期五'],
+  ['saturday', '星期六'],
+] as const
+
+/** Such as "3/7 星期五". */
+export function dayOf({ releaseTime }: Pick<Activity, 'releaseTime'>) {
+  const day = dayjs(releaseTime || null)
+  if (!day.isValid()) return ''
+  const [key, name] = weekdays[day.day()]!
+  return `${day.format('M/D')} ${$t(key, name)}`
+}
+
+const quietly = { isShowLoading: false }
+
+export const fetchOwnActivities = () =>
+  ask<Activity[]>('/appActivity/app/getCurrentAppUserActivity', {}, quietly)
+
+/** Those that the user has signed up for. */
+export const fetchJoinedActivities = () =>
+  ask<Activity[]>('/appActivity/app/getActivityByAppUserId', {}, quietly)
+
+export const fetchActivity = (id: string) => ask<Activity>('/appActivity/app/getById', { id }, quietly)
+
+export const publishActivity = (activity: Omit<Activity, 'id'>) =>
+  ask('/appActivity/app/add', { ...activity, communityId: currentCommunity()?.id ?? '' }, { method: 'POST' })
+
+export const fetchParticipants = (appActivityId: string) =>
+  ask<Participant[]>('/appActivityParticipant/app/getByActivityId', { appActivityId }, quietly)
+
+export const signUp = (appActivityId: string, name: string, phone: string) =>
+  ask('/appActivityParticipant/app/add', {
+    communityId: currentCommunity()?.id ?? '',
+    appActivityId,
+    name,
+    phone,
+  })

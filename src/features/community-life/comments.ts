@@ -1,0 +1,58 @@
+// What residents write and like under notes, activities and products.
+import { ask } from '@/request'
+
+/** What a comment or a like is for, in the server's codes. */
+export const [product, comment, reply, activity, note] = [1, 3, 4, 5, 6] as const
+
+export interface Target {
+  id: string
+  type: number
+}
+
+export interface Likable {
+  id: string
+  likes?: number
+  /** 1: the user has liked it. */
+  IS_PRAISE?: number | string
+}
+
+export interface Comment extends Likable {
+  commentUserNickname: string
+  commentUserAvatar?: string
+  /** 2: answers `toUserNickname`. */
+  commentType?: number
+  toUserNickname?: string
+  comentContent: string
+  createTime: string
+  replies?: number
+  subComment?: Comment[]
+}
+
+export interface Liker {
+  likeUserNickname: string
+  likeUserAvatar?: string
+  createTime: string
+}
+
+const quietly = { isShowLoading: false }
+
+/** With a comment as the target, its replies. */
+export const fetchComments = ({ id, type }: Target, currPage: number, pageSize: number) =>
+  ask<{ list: Comment[]; totalCount: number }>(
+    '/omComment/app/list',
+    { pid: id, commentTargetType: type, ascs: 'id', descs: 'createTime', currPage, pageSize },
+    quietly,
+  )
+
+export const sendComment = ({ id, type }: Target, content: string) =>
+  ask('/omComment/app/comment', { commentTargetId: id, commentTargetType: type, content })
+
+export const sendLike = ({ id, type }: Target) =>
+  ask('/omComment/app/like', { likeTargetId: id, likeTargetType: type }, quietly)
+
+export const fetchLikers = (noteId: string) =>
+  ask<{ list: Liker[] }>(
+    '/OmCommentLikeLog/app/list',
+    { likeTargetId: noteId, likeTargetType: note },
+    quietly,
+  )

@@ -1,0 +1,58 @@
+// What residents complain of or propose, and what the property office answers.
+import type { ChosenPicture } from '@/common/images'
+import type { Tag } from '@/components/RecordCard.vue'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export interface ComplaintReply {
+  appAvatar?: string
+  nickname?: string
+  phone?: string
+  content: string
+  createTime: string
+}
+
+export interface Complaint {
+  id: string
+  content: string
+  createTime: string
+  status: number
+  empName?: string
+  phone: string
+  /** "room|identity", joined by ",". */
+  roomName?: string
+  contentPicture?: string
+  appComplaintReplyList?: ComplaintReply[]
+}
+
+export const stateOf = ({ status }: Complaint): Tag =>
+  [
+    { text: '待回复', colour: 'orange' as const },
+    { text: '已回复', colour: 'green' as const },
+  ][status] ?? {}
+
+const quietly = { method: 'POST', isShowLoading: false }
+
+export const fetchOwnComplaints = () =>
+  ask<Complaint[]>('/appComplaint/app/listByUser', { communityId: currentCommunity()?.id }, quietly)
+
+/** Those of the whole community, for its property staff. */
+export const fetchAllComplaints = () =>
+  ask<Complaint[]>('/appComplaint/app/listByWyEmp', { communityId: currentCommunity()?.id }, quietly)
+
+export const fetchComplaint = (id?: string) => ask<Complaint>('/appComplaint/app/getById', { id }, quietly)
+
+export const sendComplaint = (phone: string, content: string, photos: readonly ChosenPicture[]) =>
+  ask(
+    '/appComplaint/app/add',
+    {
+      communityId: currentCommunity()?.id,
+      phone,
+      content,
+      contentPictureBase64: photos.map(({ imageBase64 }) => imageBase64).join('||'),
+    },
+    { method: 'POST' },
+  )
+
+export const answerComplaint = ({ id }: Complaint, replyContent: string) =>
+  ask('/appComplaint/app/addReply', { id, replyContent })

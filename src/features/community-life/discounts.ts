@@ -1,0 +1,47 @@
+// Offers near the community that residents tell of, once the property office has passed them.
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+export interface Discount {
+  id: string
+  name: string
+  /** With markup. */
+  content: string
+  status: number
+  createTime: string
+  appUserName?: string
+  appUserAvatar?: string
+}
+
+export const [inReview, passed, rejected] = [0, 1, 2] as const
+
+export const publishDiscount = (name: string, content: string) =>
+  ask('/omCoupon/app/add', { name, content, communityId: currentCommunity()?.id ?? '' }, { method: 'POST' })
+
+export const fetchOwnDiscounts = (status: string) =>
+  ask<Discount[]>(
+    '/omCoupon/app/getCurrentAppUserCoupon',
+    { status },
+    { method: 'POST', isShowLoading: false },
+  )
+
+export const deleteDiscount = ({ id }: Discount) =>
+  ask('/omCoupon/app/delByIds', { ids: id }, { method: 'POST' })
+
+export interface DiscountChoice {
+  /** "0" in review, "-1" reviewed. */
+  status: string
+  keywordSearch: string
+  /** "YYYY-MM-DD" */
+  createDate: string
+}
+
+export const fetchDiscounts = (choice: DiscountChoice, currPage: number) =>
+  ask<{ list: Discount[] }>(
+    '/omCoupon/app/listByWyEmp',
+    { ...choice, communityId: currentCommunity()?.id, currPage, pageSize: 5 },
+    { isShowLoading: false },
+  )
+
+export const reviewDiscount = ({ id }: Discount, status: number, rejectReason?: string) =>
+  ask('/omCoupon/app/updateById', { id, status, rejectReason })

@@ -1,0 +1,53 @@
+// Short notes that residents post to their community.
+import { $matchPhone, $matchTalkURL } from '@/common/format'
+import type { ChosenPicture } from '@/common/images'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+import type { Likable } from './comments'
+
+export interface Note extends Likable {
+  /** Plain text in which "&", "<" and ">" are written as in HTML. */
+  content: string
+  appNoteImageList?: { image?: string }[]
+  views?: number
+  comments?: number
+  createTime: string
+  appUserAvatar?: string
+  appUserName?: string
+  appUserPhone?: string
+}
+
+const characters: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' }
+const names: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
+
+export const escapeText = (text: string) => text.replace(/[&<>]/g, (character) => names[character]!)
+
+/** The note as it was typed. */
+export const noteText = ({ content = '' }: Pick<Note, 'content'>) =>
+  content.replace(/&(amp|lt|gt|quot|nbsp);/g, (_, name: string) => characters[name]!)
+
+/** The same for `RichText`, with its web addresses and phone numbers as links. Digits of an address call nobody. */
+export const noteHtml = (note: Pick<Note, 'content'>) =>
+  $matchTalkURL(escapeText(noteText(note))).replace(/<a .*?<\/a>|[^<]+/gs, (part) =>
+    part.startsWith('<') ? part : $matchPhone(part),
+  )
+
+export const photosOf = ({ appNoteImageList }: Note) =>
+  (appNoteImageList ?? []).flatMap(({ image }) => image || [])
+
+const quietly = { isShowLoading: false }
+
+export const fetchOwnNotes = () => ask<Note[]>('/appNote/app/getCurrentAppUserNote', {}, quietly)
+export const fetchNote = (id: string) => ask<Note>('/appNote/app/getById', { id }, quietly)
+export const deleteNote = ({ id }: Note) => ask('/appNote/app/delByIds', { ids: id })
+
+export const sendNote = (text: string, photos: readonly ChosenPicture[]) =>
+  ask(
+    '/appNote/app/add',
+    {
+      communityId: currentCommunity()?.id ?? '',
+      content: escapeText(text),
+      imagesBase64: photos.map(({ imageBase64 }) => imageBase64).join(),
+    },
+    { method: 'POST' },
+  )

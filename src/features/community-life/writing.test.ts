@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { noteHtml, noteText, escapeText } from './notes'
+import { markWords, picturesOf, removeMarks } from './writing'
+
+test('refused words are marked in the text alone, and the marks go again', () => {
+  const html = 'ABC, a+b &amp; a<br><img src="/abc.png" alt="ab">xab'
+  const text = document.createElement('div')
+  text.innerHTML = html
+  markWords(text, ['ab', 'abc', 'a+b', 'img', 'amp'])
+  expect(text.innerHTML).toBe(
+    '<mark>abc</mark>, <mark>a+b</mark> &amp; a<br><img src="/abc.png" alt="ab">xab',
+  )
+  markWords(text, ['ab'])
+  expect(text.innerHTML).toBe(
+    '<mark>ab</mark>c, a+b &amp; a<br><img src="/abc.png" alt="ab">x<mark>ab</mark>',
+  )
+  removeMarks(text)
+  expect(text.innerHTML).toBe(html.replace('ABC', 'abc'))
+})
+
+test('a note reads as it was typed, with its links', () => {
+  const typed = 'a < b && "c" &amp; <b>\n13800000001，https://a.example/13800000002?x=1&y=2'
+  const note = { content: escapeText(typed) }
+  expect(noteText(note)).toBe(typed)
+  const shown = document.createElement('div')
+  shown.innerHTML = noteHtml(note)
+  expect(shown.textContent).toBe(typed)
+  expect(Array.from(shown.querySelectorAll('a'), (link) => link.getAttribute('href'))).toEqual([
+    'tel:13800000001',
+    'https://a.example/13800000002?x=1&y=2',
+  ])
+})
+
+test('the pictures of a text with markup', () => {
+  const html = `src="/no.png" <img alt="1" SRC = '/a.png?x=1&amp;y=2'><img src=""><p><img src=/b.png></p>`
+  expect(picturesOf(html)).toEqual(['/a.png?x=1&y=2', '/b.png'])
+  expect(picturesOf()).toEqual([])
+})

@@ -1,0 +1,52 @@
+// What residents write with the text editor: its pictures, and the words that the server refuses.
+import type { ChosenPicture } from '@/common/images'
+import { ask } from '@/request'
+
+/** The addresses of the pictures in a text with markup. */
+export const picturesOf = (html = '') =>
+  Array.from(
+    new DOMParser().parseFromString(html, 'text/html').querySelectorAll('img'),
+    (picture) => picture.getAttribute('src') ?? '',
+  ).filter(Boolean)
+
+/** Keeps pictures at the server; gives their addresses. */
+export const uploadPictures = (family: 'appActivity' | 'omCoupon', photos: readonly ChosenPicture[]) =>
+  ask<string[]>(
+    `/${family}/app/uploadImage`,
+    { imagesBase64: photos.map(({ imageBase64 }) => imageBase64).join() },
+    { method: 'POST' },
+  )
+
+export function removeMarks(text: Element) {
+  text.querySelectorAll('mark').forEach((mark) => mark.replaceWith(...mark.childNodes))
+  text.normalize()
+}
+
+/**
+ * Marks these words wherever they stand in the text, in any case, and nowhere in its markup. They then read as the
+ * server wrote them. A word that is part of another one is left to that.
+ */
+export function markWords(text: Element, words: readonly string[]) {
+  removeMarks(text)
+  const whole = words.filter((word) => word && !words.some((other) => other !== word && other.includes(word)))
+  if (!whole.length) return
+  const pattern = whole.map((word) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
+  const spelling = (found: string) =>
+    whole.find((word) => word.toLowerCase() === found.toLowerCase()) ?? found
+
+  const pieces = text.ownerDocument.createTreeWalker(text, NodeFilter.SHOW_TEXT)
+  const found: Text[] = []
+  while (pieces.nextNode()) found.push(pieces.currentNode as Text)
+  for (const piece of found) {
+    const parts = piece.data.split(new RegExp(`(${pattern})`, 'i'))
+    if (parts.length === 1) continue
+    piece.replaceWith(
+      ...parts.map((part, at) => {
+        if (at % 2 === 0) return part
+        const mark = text.ownerDocument.createElement('mark')
+        mark.textContent = spelling(part)
+        return mark
+      }),
+    )
+  }
+}
