@@ -8,7 +8,7 @@ import { $t } from '@/locale'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { ask } from '@/request'
-import { readFlags, type Flags } from './visits'
+import { decode, readFlags, type Flags } from './visits'
 
 const fromVisitors = { isForceLogin: false }
 const quietly = { isShowLoading: false }
@@ -54,7 +54,7 @@ export const fetchBuilding = (aesBuildingId: string) =>
 
 /** What a scanned code stands for: a community, or after "D--" a building. */
 export function readScene(scene = '') {
-  const [communityCode = '', buildingCode = ''] = scene.split('D--')
+  const [communityCode = '', buildingCode = ''] = scene.split('D--').map(decode)
   return buildingCode ? { buildingCode } : { communityCode }
 }
 

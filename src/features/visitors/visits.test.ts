@@ -101,7 +101,8 @@ test('a switch is off by "0", 0 and false', () => {
 
 test.each([
   ['abc+/=', { communityCode: 'abc+/=' }],
-  ['D--xyz', { buildingCode: 'xyz' }],
+  ['abc%2B%2F%3D', { communityCode: 'abc+/=' }],
+  ['D--xyz%3D', { buildingCode: 'xyz=' }],
   [undefined, { communityCode: '' }],
 ])('the code %s', (scene, code) => expect(readScene(scene)).toEqual(code))
 

@@ -189,7 +189,8 @@ export const openPass = (visit: Visit, text = reviewedText(visit)) =>
     } satisfies Pass,
   })
 
-function decode(text: string) {
+/** What was encoded once more on its way. A text with a "%" of its own stays as it is. */
+export function decode(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
