@@ -62,6 +62,17 @@ test('a form goes once, and its page closes when the user has read the result', 
   expect(stack).toHaveLength(1)
 })
 
+test('who has stepped back before the answer sees what has changed', async () => {
+  const refresh = vi.fn()
+  stack[0]!.listeners.pullDownRefresh.add(refresh)
+  void form.submit()
+  closePages()
+  settle({ code: 0 })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(refresh).toHaveBeenCalledOnce()
+  expect(stack).toHaveLength(1)
+})
+
 test.each([{ code: 7 }, new Error('unreadable picture')])(
   'after a failure the user can try again',
   async (end) => {

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { $t } from '@/locale'
-import { $showToast, showModal, useIsOnTop } from '@/navigation'
+import { $showToast, refreshTopPage, showModal, useIsOnTop } from '@/navigation'
 import type { Answer } from '@/request'
 
 export interface Submission<Args extends unknown[], Data> {
@@ -37,6 +37,8 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
 
     const answer = await send(...args)
     if (answer?.code !== 0) return
+    // Who has stepped back meanwhile looks at what was there before.
+    if (!isOnTop.value) refreshTopPage()
     await success?.(answer.data, ...args)
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)

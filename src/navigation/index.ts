@@ -34,6 +34,7 @@ export {
   openAddress,
   openPage,
   preparePage,
+  refreshTopPage,
   registerPages,
   replacePage,
   restartAt,

@@ -225,6 +225,9 @@ export function goBack() {
   guardBack()
 }
 
+/** Has the page that shows read anew, as when the user pulls it down. */
+export const refreshTopPage = () => topPage()?.listeners.pullDownRefresh.forEach((refresh) => void refresh())
+
 export const stopPullDownRefresh = (page = topPage()) => {
   if (page) page.refreshing = false
 }
