@@ -55,6 +55,15 @@ test.each<[string, [number, string][], string]>([
 })
 
 test.each([
+  ['2028-02-29 23:59:00', '2028-02-29 23:59'],
+  ['2026-12-31 12:00:00', '2027-01-31 09:05'],
+])('the wheels open at %s, or now where that is over', async (opensAt, expected) => {
+  await open(UniTimeSelector, { opensAt })
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(expected)
+})
+
+test.each([
   [true, '2027-01-31 11:05'],
   [false, '2027-01-31 10:05'],
 ])('the wheels open at the last choice (%s)', async (remembers, expected) => {
