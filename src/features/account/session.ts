@@ -22,6 +22,7 @@ export const personalKeys = [
   'historyWifiList',
   'home-wyDept',
   'homeInfo',
+  'identilyPrivacyPolicy',
   'ifLogin',
   'isNotFirstTipsDevmsg',
   'isNotPushAuthorizedVis',
