@@ -135,6 +135,7 @@ export const deleteFingerprints = (device: Device, ids: readonly string[]) =>
 /** Writes the server's fingerprint records to the device. */
 export const syncFingerPrintToDevice = (device: Device, fingerprints: readonly unknown[], flag = false) =>
   operate('syncFingerPrintToDevice', [device, fingerprints, flag], {
+    busy: ['synching', '正在同步...'],
     timeout: ['sync_fingerprint_timeout', '同步指纹数据超时'],
     failure: ['sync_fingerprint_failed', '同步指纹数据失败'],
     missing: ['no_support', '当前app不支持获取设备系统信息功能'],

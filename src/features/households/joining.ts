@@ -1,12 +1,16 @@
 // Asking to belong to a room: what the pages on the way hand to the form, and what the form sends.
 import { $getIdentityTypeList } from '@/common/codeTables'
 import { $isBrask, officePark } from '@/common/edition'
-import type { HomeRecord } from '@/records'
+import { $t } from '@/locale'
+import { $platformObj, type HomeRecord } from '@/records'
 import { ask } from '@/request'
 
 export const [owner, family, tenant] = ['1', '2', '3'] as const
 /** The industry type of flats to let. */
 export const rental = 3
+
+/** How the pages on the way are called; no table has a Chinese text for it. */
+export const joiningTitle = () => ($platformObj.isCN() ? '身份认证' : $t('identity'))
 
 /** The room that somebody wants to join. */
 export interface House {

@@ -3,8 +3,6 @@ import { $getIdentityObj, $getIdentityTypeObj } from '@/common/codeTables'
 import { officePark } from '@/common/edition'
 import { $getHomePageData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
-import { $t } from '@/locale'
-import { $hideLoading, $showLoading } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
 import { $getHomeInfo, type Community } from '@/records'
 import { ask } from '@/request'
@@ -103,10 +101,7 @@ export async function sendFingerprints(room: OwnRoom) {
   })
   const rows = (answer.data ?? []).map((row) => ({ ...row, identity: JSON.stringify(row.identity) }))
   if (answer.code !== 0) return
-  $showLoading($t('synching', '正在同步...'))
-  const isDone = await $sdkUtil.syncFingerPrintToDevice(room, rows)
-  $hideLoading()
-  return isDone ? answer : undefined
+  return (await $sdkUtil.syncFingerPrintToDevice(room, rows)) ? answer : undefined
 }
 
 /**

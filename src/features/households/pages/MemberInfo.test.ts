@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { openAddress, writeAddress } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo } from '@/records'
@@ -29,13 +30,16 @@ beforeEach(() => {
   simulatedDoors.onCall = (method) => lockCalls.push(method)
 })
 
-async function remove() {
-  const app = await openAsPage(MemberInfo, { memberObj, devObj })
-  const button = () =>
-    app.findAll('button').find((one) => one.text() === '删除' && one.classes('van-button--danger'))
+const press = async (app: Awaited<ReturnType<typeof openAsPage>>, text: string) => {
+  const button = () => app.findAll('button').findLast((one) => one.text() === text)
   await vi.waitFor(() => expect(button()).toBeDefined())
   await button()!.trigger('click')
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+}
+
+async function remove() {
+  const app = await openAsPage(MemberInfo, { memberObj, devObj })
+  await press(app, '删除')
 }
 
 test('whoever leaves the room leaves no key in its lock', async () => {
@@ -60,4 +64,24 @@ test('nobody is removed while it is not known what the lock holds', async () => 
   await flushPromises()
   expect(server.asked).not.toContain(removal)
   expect(lockCalls.filter((method) => method.startsWith('delete'))).toEqual([])
+})
+
+test('a card goes to the person on the screen and into their lock, whatever a link says', async () => {
+  const app = await openAsPage(MemberInfo, { memberObj, devObj })
+  const forged = {
+    memberObj: { ...memberObj, id: '3010', roomId: '507' },
+    devObj: { id: '507', devSn: '1900000002', appEkey: 'key' },
+  }
+  await openAddress(writeAddress('/pages/to-link/to-link', forged))
+  const locks: unknown[] = []
+  simulatedDoors.onCall = (method, device) =>
+    method === 'writeCard' && locks.push((device as { devSn: string }).devSn)
+  await vi.waitFor(() => expect(app.text()).toContain('林芳'))
+  await press(app, '开卡')
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(dialogs[0]?.modal).toBeDefined())
+  dialogs[0]!.close(0)
+  const holder = () => server.state.memberships.find(({ cardNos }) => cardNos.includes('0087654321'))
+  await vi.waitFor(() => expect(holder()?.id).toBe('3010'), 4000)
+  expect(locks).toEqual(['1900000001'])
 })
