@@ -8,7 +8,6 @@ export interface MainTab {
   init(options?: Partial<Query>): unknown
   /** The user pulled the page down, and the records have been loaded anew. */
   pullDownRefresh(): unknown
-  reachBottom?(): unknown
   pageScroll?(scrollTop: number): unknown
   /** The tab was tapped again, too soon after its last `init` for another. */
   getUserInfo?(): unknown

@@ -3,8 +3,6 @@ export interface Route {
   /** The title until the page sets its own. */
   title?: string
   pullDownRefresh?: true
-  /** How close to its end, in px, the page asks for more. */
-  reachBottomDistance?: number
   titleBar?: 'hidden' | 'noBack'
   titleSize?: number
   titleBackground?: string
@@ -14,6 +12,6 @@ export interface Route {
 
 /** Those that the app can start with. The others are loaded when the user first goes on from there. */
 export const firstRoutes = {
-  '/pages/main/main': { pullDownRefresh: true, titleBar: 'hidden', reachBottomDistance: 300, isQuit: true },
+  '/pages/main/main': { pullDownRefresh: true, titleBar: 'hidden', isQuit: true },
   '/sub-package/pages/login/login': { title: '登录', titleBar: 'noBack', titleSize: 18 },
 } satisfies Record<string, Route>

@@ -15,7 +15,6 @@ export {
   onHide,
   onPageScroll,
   onPullDownRefresh,
-  onReachBottom,
   onShow,
   setPageTitle,
   useClosePage,

@@ -95,6 +95,5 @@ export const onHide = listenTo('hide')
 export const onPageScroll = listenTo('scroll')
 /** The refresh indicator stays until the returned promise has ended. */
 export const onPullDownRefresh = listenTo('pullDownRefresh')
-export const onReachBottom = listenTo('reachBottom')
 /** A listener that returns true takes the step back for the page itself. */
 export const onBackPress = listenTo('backPress')

@@ -23,7 +23,6 @@ export interface PageEvents {
   hide: () => void
   scroll: (scrollTop: number) => void
   pullDownRefresh: () => unknown
-  reachBottom: () => void
   /** True when the page took the step back for itself. */
   backPress: () => boolean | void
 }
@@ -77,7 +76,6 @@ function newPage({ path, route, component }: FoundPage, query: Query, byLink: bo
       hide: new Set(),
       scroll: new Set(),
       pullDownRefresh: new Set(),
-      reachBottom: new Set(),
       backPress: new Set(),
     } satisfies Listeners,
   })
