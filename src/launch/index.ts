@@ -32,5 +32,6 @@ export async function openFirstPage() {
   void onLinkOpened((link) => void followLink(link))
   const link = launchAddress()
   if (link && (await followLink(link, 'reLaunch'))) return
-  await restartAt($getUserToken() ? '/pages/main/main' : '/sub-package/pages/login/login')
+  if ($getUserToken()) await restartAt('/pages/main/main', link ? {} : { startsApp: 1 })
+  else await restartAt('/sub-package/pages/login/login')
 }

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, type SetupContext } from 'vue'
 import { $onfire } from '@/common/onfire'
-import { registerPages, restartAt, stack } from '@/navigation'
+import { openAddress, registerPages, restartAt, stack } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
 import { removeStored, store } from '@/platform/storage'
 import { $editUserInfo } from '@/records'
@@ -45,6 +45,20 @@ test('a link to the nearest door leads to the doors, which a tap opens; a change
   await vi.waitFor(() => expect(app.text()).toContain('河畔科技园'))
   expect(paths()).toHaveLength(2)
   expect(oneKeyOpen).not.toHaveBeenCalled()
+})
+
+test('the nearest door opens by itself where the user starts the app, not where a link or a page leads to it', async () => {
+  store('isOpenQuickDoorOpen', true)
+  store('communityId', '201')
+  $editUserInfo('currentCommunity', server.state.communities[0])
+  await open()
+  await new Promise((resolve) => setTimeout(resolve, 1100))
+  await openAddress('/pages/main/main?startsApp=1', 'reLaunch')
+  await new Promise((resolve) => setTimeout(resolve, 1100))
+  expect(oneKeyOpen).not.toHaveBeenCalled()
+  await restartAt('/pages/main/main', { startsApp: 1 })
+  await vi.waitFor(() => expect(oneKeyOpen).toHaveBeenCalled())
+  removeStored('isOpenQuickDoorOpen')
 })
 
 test('all that shows is one community’s; until it is known nobody hears that there is none', async () => {
