@@ -12,7 +12,14 @@ test('asks for more when a busy phone tells at once that the end has gone and co
     disconnect = vi.fn()
   }
   vi.stubGlobal('IntersectionObserver', Observer)
-  const list = { rows: [1], total: 9, state: 'more' as const, more: vi.fn(), restart: vi.fn(), refresh: vi.fn() }
+  const list = {
+    rows: [1],
+    total: 9,
+    state: 'more' as const,
+    more: vi.fn(),
+    restart: vi.fn(),
+    refresh: vi.fn(),
+  }
   mount(PagedList, { props: { list }, slots: { default: () => 'row' } })
 
   const looks = [false, true].map((isIntersecting) => ({ isIntersecting }) as IntersectionObserverEntry)
