@@ -1,4 +1,4 @@
-import { goBack, openAddress, registerPages, restartAt, type OpenMode } from '@/navigation'
+import { goBack, openAddress, registerPages, restartAt, setHome, type OpenMode } from '@/navigation'
 import { forgetLaunchAddress, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { openStore } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
@@ -29,6 +29,7 @@ async function followLink(link: string, mode?: OpenMode) {
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
 export async function openFirstPage() {
   void onBackKey(goBack)
+  setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
   void onLinkOpened((link) => void followLink(link))
   const link = launchAddress()
   if (link && (await followLink(link, 'reLaunch'))) return

@@ -37,6 +37,7 @@ export {
   registerPages,
   replacePage,
   restartAt,
+  setHome,
   stack,
   stopPullDownRefresh,
   topPage,

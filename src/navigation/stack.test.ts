@@ -5,7 +5,7 @@ import { appVisible } from '@/platform/visibility'
 import PageStack from './PageStack.vue'
 import { dialogs, feedback, showModal } from './dialogs'
 import { onBackPress, onHide, onPullDownRefresh, onShow, useClosePage, useQuery } from './page'
-import { goBack, openAddress, openPage, registerPages, replacePage, restartAt, stack } from './stack'
+import { goBack, openAddress, openPage, registerPages, replacePage, restartAt, setHome, stack } from './stack'
 import type { PagePath } from './routes'
 
 const left = vi.hoisted(() => vi.fn())
@@ -137,6 +137,14 @@ test('a step back goes to what lies on top: a dialog, a page on its way, the pag
   goBack()
   expect(await replacing).toBe(false)
   expect(paths()).toEqual(['main'])
+})
+
+test('a page that has none below it leads home', async () => {
+  await restartAt('/sub-package/pages/payment/billing-detail')
+  setHome(() => '/pages/main/main')
+  goBack()
+  setHome(() => undefined)
+  await vi.waitFor(() => expect(paths()).toEqual(['main']))
 })
 
 test('the last page asks for a second step back, soon, before the app is left', () => {

@@ -195,6 +195,12 @@ export function closePage(page: OpenPage) {
   if (at >= 0 && stack.length > 1) stack.splice(at, 1)
 }
 
+let findHome: () => PagePath | undefined = () => undefined
+/** Says where a step back leads from a page that has none below it; without a page it leaves the app. */
+export const setHome = (find: typeof findHome) => void (findHome = find)
+
+export const leadsBack = (page: OpenPage) => !page.route.isQuit && (stack[0] !== page || !!findHome())
+
 /** A second step back within this time leaves the app. */
 const quitTime = 2000
 let quitAskedAt = -quitTime
@@ -211,10 +217,11 @@ export function goBack() {
   else if (loading.length) loading.forEach((opening) => (opening.cancelled = true))
   else if (page && [...page.listeners.backPress].reverse().some((take) => take()))
     $showLog('back taken by page', page.path)
-  else if (page && !page.route.isQuit && stack.length > 1) {
+  else if (page && leadsBack(page)) {
     // What was to replace this page won't replace the one below it.
     openings.forEach((opening) => (opening.cancelled = true))
-    closePages()
+    if (stack.length > 1) closePages()
+    else void restartAt(findHome()!)
   } else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
   else {
     quitAskedAt = performance.now()
