@@ -16,10 +16,11 @@ test('a resident ticks bills, hands them over, pays and finds the payment in the
   await page.getByRole('checkbox', { name: '垃圾清运费' }).tap()
   await page.getByRole('checkbox', { name: '公共能耗分摊' }).tap()
   await page.getByText('￥0.30').waitFor()
+  await page.getByRole('checkbox', { name: '公共能耗分摊' }).tap()
   await page.getByRole('button', { name: '立即结算' }).tap()
 
   const handOver = page.getByRole('dialog')
-  expect(await handOver.textContent()).toMatch(/"accessToken": "\*+".*"allCount": 0.3/s)
+  expect(await handOver.textContent()).toMatch(/"accessToken": "\*+".*"allCount": 0.1,/s)
   await handOver.getByRole('button', { name: '打开' }).tap()
   await page.getByRole('button', { name: '支付', exact: true }).tap()
   await page.getByText('支付成功').waitFor()
@@ -27,7 +28,6 @@ test('a resident ticks bills, hands them over, pays and finds the payment in the
   await page.goBack()
   await page.getByText('垃圾清运费').waitFor({ state: 'detached' })
   await page.getByRole('button', { name: '历史记录' }).tap()
-  await page.getByText('￥0.20').waitFor()
   await page.getByText('￥0.10').waitFor()
 })
 

@@ -14,7 +14,7 @@ import {
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
-import { ask, noAnswer, notSignedIn } from '@/request'
+import { ask, noAnswer, notSignedIn, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 export interface FeeNotice {
@@ -70,6 +70,8 @@ export async function pay(request: PayRequest): Promise<undefined> {
   }
   const channel = channels[request.payPlat!]
   if (!channel) return void $showToast('请配置支付平台')
+  const asks = { title: $t('hint', '提示'), content: '确认以现金支付？' }
+  if (request.isAutomatic && request.payPlat === cash && !(await showModal(asks))) return
   request.jsCode = lastCode
   $showLoading($t('loading', '加载中...'), true)
   await Promise.race([settle(request, channel), silence()])
@@ -173,13 +175,6 @@ async function payInChatApp(request: PayRequest) {
   }
 }
 
-/** The order itself is the record of the cash. */
-async function payInCash(request: PayRequest) {
-  const asks = { title: $t('hint', '提示'), content: '确认以现金支付？' }
-  if (request.isAutomatic && !(await showModal(asks))) throw ended
-  return order(request)
-}
-
 /** Some platforms take the money in a mini-program of their own, which doesn't report back. */
 async function openProgram(id: string, path: string) {
   const app = await chatApp()
@@ -218,10 +213,13 @@ async function payAtHitPay(request: PayRequest) {
   throw ended
 }
 
+/** Here the order itself is the record of the payment. */
+const cash = 3
+
 /** By the code that the server gives each platform. */
 const channels: Partial<Record<number, Channel>> = {
   1: payInChatApp,
-  3: payInCash,
+  [cash]: order,
   4: payAtPP,
   9: payAtHitPay,
   10: payInChatApp,
@@ -250,14 +248,15 @@ export const orderCall =
 
 /**
  * Hands a purchase to the companion mini-program, whose page of the same path pays it at once. It isn't encoded:
- * the page there reads it so.
+ * the page there reads it so. Gives an answer of success once that program has it, which says nothing of the payment.
  */
 export async function handOver(
   path: string,
   key: 'item' | 'payInfo',
   purchase: Record<string, unknown>,
   more: Record<string, string | number> = {},
-): Promise<undefined> {
+): Promise<Answer<undefined> | undefined> {
+  const taken = { code: 0, msg: '', data: undefined }
   if (simulatesPhone) {
     const shown = 'accessToken' in purchase ? { ...purchase, accessToken: '***' } : purchase
     const opens = await showModal({
@@ -265,10 +264,10 @@ export async function handOver(
       content: `${path}\n${JSON.stringify(shown, null, 1)}`,
       confirmText: '打开',
     })
-    if (opens) await openAddress(writeAddress(path, { [key]: purchase, ...more }))
-    return
+    return opens && (await openAddress(writeAddress(path, { [key]: purchase, ...more }))) ? taken : undefined
   }
   const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
-  if ((await Promise.race([opening, silence()])) === false) $showToast($t('no_support', '暂不支持该功能'))
+  if ((await Promise.race([opening, silence()])) !== false) return taken
+  $showToast($t('no_support', '暂不支持该功能'))
 }

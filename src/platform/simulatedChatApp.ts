@@ -2,6 +2,7 @@
 import { uniEnvConfigParams } from '@/settings'
 import type { ChatApp } from './chatApp'
 import { showSimulatedSheet } from './simulatedSheet'
+import { appVisible } from './visibility'
 
 const askHow = () =>
   showSimulatedSheet('模拟支付', '这笔支付的结果是？', { cancel: '取消', fail: '失败', pay: '支付' })
@@ -20,5 +21,9 @@ async function settle(order: string) {
 export const simulatedChatApp: ChatApp = {
   signIn: async () => ({ code: 'sample-code' }),
   pay: ({ package: order }) => settle(order),
-  openMiniProgram: ({ path }) => settle(path.slice(path.lastIndexOf('=') + 1)),
+  // It covers the app meanwhile.
+  async openMiniProgram({ path }) {
+    appVisible.value = false
+    await settle(path.slice(path.lastIndexOf('=') + 1)).finally(() => (appVisible.value = true))
+  },
 }

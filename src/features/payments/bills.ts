@@ -1,6 +1,6 @@
 // What rooms owe and what they have paid.
 import type { Room } from '@/common/places'
-import { ask } from '@/request'
+import { ask, type Answer } from '@/request'
 
 /** One fee on a bill. */
 export interface BillLine {
@@ -42,13 +42,26 @@ interface BillList {
 
 const quiet = { isShowLoading: false }
 
-/** Without a room, those of the whole community. */
-export const fetchBills = (communityId: string, roomId?: string) =>
+/** Without a room, those of all the user's rooms in the community. */
+export const fetchBills = (communityId: string, roomId?: string, currPage?: number) =>
   ask<BillList>(
     '/wyLivingPaymentRecord/app/list',
-    { communityId, roomId, pageSize: 200 },
+    { communityId, roomId, currPage, pageSize: 200 },
     { ...quiet, method: 'POST' },
   )
+
+/** As many of all rooms' bills as it takes to have these. */
+export async function fetchBillsWith(orderIds: string[], communityId: string): Promise<Answer<Bill[]>> {
+  const bills = new Map<string, Bill>()
+  for (let currPage = 1; ; currPage++) {
+    const { data, ...answer } = await fetchBills(communityId, undefined, currPage)
+    if (answer.code !== 0) return { ...answer, data: [] }
+    const before = bills.size
+    data.list.forEach((bill) => bills.set(String(bill.orderId), bill))
+    if (bills.size === before || orderIds.every((id) => bills.has(id)))
+      return { ...answer, data: [...bills.values()] }
+  }
+}
 
 export const fetchBill = (id: string) =>
   ask<Bill>('/wyLivingPaymentRecord/app/getById', { id }, { ...quiet, method: 'POST' })
