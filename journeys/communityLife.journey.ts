@@ -1,0 +1,76 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+
+async function openAt(address: string, phone: string, password: string) {
+  const page = await openApp()
+  await signIn(page, phone, password)
+  await page.getByText('访客授权').waitFor()
+  await open(page, address)
+  return page
+}
+const open = (page: Page, address: string) => page.evaluate((to) => (location.hash = to), address)
+
+test('a note is refused for a word, corrected and posted once', async () => {
+  const page = await openAt('/sub-package1/pages/mytalk/mytalk', '13800000001', 'Hestrel.1')
+  await page.getByRole('button', { name: '发布' }).tap()
+  const text = page.getByRole('textbox', { name: '记录你身边的事' })
+  await text.tap()
+  await page.keyboard.type('vpn & <b>茶</b>')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('周六见')
+  const posts: string[] = []
+  page.on('request', (request) => void (request.url().endsWith('/appNote/app/add') && posts.push('')))
+  const post = page.getByRole('button', { name: '发布', exact: true }).last()
+  await post.tap()
+  await page.getByText('内容包含敏感词').waitFor()
+  expect(await text.locator('mark').allInnerTexts()).toEqual(['VPN'])
+  expect(await text.innerText()).toBe('VPN & <b>茶</b>\n周六见')
+
+  await text.locator('mark').dblclick()
+  await page.keyboard.type('桂花')
+  await post.dblclick()
+  await page.getByText('发布成功').waitFor()
+  await page.getByText('访客授权').waitFor()
+  expect(posts).toHaveLength(2)
+
+  await open(page, '/sub-package1/pages/mytalk/mytalk')
+  const note = page.getByRole('article').filter({ hasText: '桂花 & <b>茶</b>' })
+  expect(await note.locator('p').first().innerText()).toBe('桂花 & <b>茶</b>\n周六见')
+  await note.getByRole('button', { name: '刚刚' }).tap()
+  await page.getByRole('button', { name: '评论' }).tap()
+  await page.getByRole('button', { name: '发送' }).tap()
+  await page.getByText('评论内容不能为空').waitFor()
+  await page.getByPlaceholder('请输入评论内容…').fill('我也来')
+  await page.getByRole('button', { name: '发送' }).tap()
+  await page.getByRole('article').getByText('我也来').waitFor()
+})
+
+test('a repair from the report to the answer of the property office', async () => {
+  const resident = await openAt('/sub-package1/pages/repair/repair', '13800000001', 'Hestrel.1')
+  await resident.getByLabel('报修类型').selectOption('门窗')
+  await resident.getByLabel('报修地址').selectOption({ index: 1 })
+  await resident.getByLabel('报修内容').fill('阳台门关不严')
+  await resident.getByRole('button', { name: /预约时间/ }).tap()
+  await resident.getByRole('button', { name: /^确[定认]$/ }).tap()
+  await resident.getByRole('button', { name: '提交' }).tap()
+  await resident.getByText('提交成功').waitFor()
+  const thread = resident.getByRole('article').first().getByRole('button', { name: '反馈详情' })
+  await thread.tap()
+  await resident.getByPlaceholder('请输入', { exact: true }).fill('请下午来')
+  await resident.getByRole('button', { name: '发送' }).tap()
+  await resident.getByRole('listitem').getByText('请下午来').waitFor()
+
+  const staff = await openAt('/sub-package/pages/repair-report/index', '13800000002', 'Hestrel.2')
+  await staff.getByRole('article').filter({ hasText: '阳台门关不严' }).getByRole('button').tap()
+  await staff.getByRole('listitem').getByText('请下午来').waitFor()
+  await staff.getByPlaceholder('请输入', { exact: true }).fill('三点到')
+  await staff.getByRole('button', { name: '发送' }).tap()
+  await staff.getByRole('listitem').getByText('三点到').waitFor()
+
+  await resident.goBack()
+  await thread.tap()
+  await resident.getByRole('listitem').getByText('三点到').waitFor()
+})
