@@ -1,6 +1,7 @@
 // What residents complain of or propose, and what the property office answers.
 import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
@@ -27,8 +28,8 @@ export interface Complaint {
 
 export const stateOf = ({ status }: Complaint): Tag =>
   [
-    { text: '待回复', colour: 'orange' as const },
-    { text: '已回复', colour: 'green' as const },
+    { text: $t('Tobeanswered', '待回复'), colour: 'orange' as const },
+    { text: $t('Replied', '已回复'), colour: 'green' as const },
   ][status] ?? {}
 
 const quietly = { method: 'POST', isShowLoading: false }
