@@ -72,3 +72,13 @@ test('a visitor asks for a visit, the resident approves it, and the visitor has 
   await request.tap()
   await visitor.getByRole('button', { name: '二维码' }).waitFor()
 })
+
+test('the one code of a community leads to its form, however often the link was encoded, and is remembered', async () => {
+  const code = encodeURIComponent(encodeURIComponent(encipher('201')))
+  const visitor = await openApp(`/pages/appointment/appointment?qrCodeId=7&aesCommunityId=${code}`)
+  const community = visitor.getByRole('heading', { name: '枫林小区' })
+  await community.waitFor()
+  await visitor.evaluate(() => (location.hash = '/pages/appointment/appointment'))
+  await visitor.reload()
+  await community.waitFor()
+})

@@ -1,12 +1,12 @@
 // What a visitor fills in to ask for a visit. Each community decides what its form offers, and only that is demanded.
 import { pattern } from '@/common/format'
-import { $getLanguageLowerCase } from '@/common/edition'
 import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
 import { $compressImage, type ChosenPicture } from '@/common/images'
 import { $t } from '@/locale'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
+import { $platformObj } from '@/records'
 import { ask } from '@/request'
 import { decode, readFlags, type Flags } from './visits'
 
@@ -185,20 +185,20 @@ export function appointmentChecks(
 ): [unknown, string][] {
   const { person, photos, carNumber } = appointment
   const { required } = offer
-  const isMainland = $getLanguageLowerCase().includes('cn')
+  const isMainland = $platformObj.isCN()
   const wants = (field: string, offered: unknown, value: unknown) => value || !offered || !required[field]
   const wantsEither = offer.photoOrPlate
   return [
     [wantsEither || wants('faceFileBase64', offer.photo, photos.length), '请上传人脸照片'],
     [wantsEither || wants('carNo', offer.plate, carNumber), '请输入车牌号码'],
     [!wantsEither || photos.length || carNumber, '请上传人脸图片或者填写车牌号码'],
-    [person.name.trim() || !offer.name, '请输入姓名'],
+    [person.name.trim() || !offer.name, $t('name_placeholder', '请输入姓名')],
     [person.phone, '请输入手机号码'],
-    [!isMainland || $checkPhoneNumber(person.phone), '请输入正确手机号'],
+    [!isMainland || $checkPhoneNumber(person.phone), $t('correct_phone', '请输入正确手机号')],
     [wants('certNo', offer.certNo, person.certNo.trim()), '请输入身份证号'],
     [
       !required.certNo || !offer.certNo || isCertificateNumber(person.certNo.trim(), person.certType),
-      '请输入正确的身份证号',
+      $t('correct_id', '请输入正确的身份证号'),
     ],
     [!offer.gender || person.gender, $t('gender_placeholder', '请选择性别')],
     [id, '请选择项目'],

@@ -1,10 +1,9 @@
 // What a resident fills in to invite a visitor.
-import { $getLanguageLowerCase } from '@/common/edition'
 import { pattern } from '@/common/format'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
-import { $getHomeInfo, $getUserInfo, currentCommunity } from '@/records'
+import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity } from '@/records'
 import { ask } from '@/request'
 import { countText, readFlags, type Flags, type Visit } from './visits'
 
@@ -107,7 +106,7 @@ export function invitationChecks(
   { required, hidden, mode }: InvitationRules,
 ): [unknown, string][] {
   const wantsCertNo = required.certNo && !hidden.certNo
-  const isMainland = $getLanguageLowerCase().includes('cn')
+  const isMainland = $platformObj.isCN()
   return [
     [place || !required.roomId, '请选择楼栋/门禁'],
     [!phone || !isMainland || $checkPhoneNumber(phone), $t('correct_phone', '请输入正确手机号')],
