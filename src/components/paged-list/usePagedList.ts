@@ -75,13 +75,16 @@ export function usePagedList<Row>(
       pages = 0
       return list.refresh()
     },
-    refresh() {
-      round++
-      return fetchPages(1, Math.max(pages, 1))
-    },
+    refresh: () => readAnew(Math.max(pages, 1)),
   }) as PagedRows<Row>
 
-  if (followsPage) onPullDownRefresh(() => list.refresh())
+  function readAnew(last: number) {
+    round++
+    return fetchPages(1, last)
+  }
+
+  // Who pulls the page down is at its beginning: the others come again when the user does.
+  if (followsPage) onPullDownRefresh(() => readAnew(1))
   if (atShow) onShow((returns) => returns && list.refresh())
   void list.restart()
   return list
