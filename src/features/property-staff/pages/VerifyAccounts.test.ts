@@ -1,0 +1,45 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import VerifyAccounts from './VerifyAccounts.vue'
+
+let server: ReturnType<typeof startServer>
+beforeEach(() => {
+  server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token' })
+})
+
+test('an account that is found after another number was typed is nobody’s to verify', async () => {
+  const reach = fetch
+  let letPass = () => {}
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    await new Promise<void>((resolve) => (letPass = resolve))
+    return reach(...request)
+  })
+  const page = await openAsPage(VerifyAccounts)
+  const look = async (phone: string) => {
+    await page.get('input').setValue(phone)
+    await page.get('form').trigger('submit')
+  }
+  await look('13800000001')
+  const passFirst = letPass
+  await look('13800000003')
+  letPass()
+  await vi.waitFor(() => expect(page.text()).toContain('李想'))
+  passFirst()
+  await vi.waitFor(() => expect(server.asked).toHaveLength(2))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(page.text()).not.toContain('陈晓雨')
+
+  const verify = page.findAll('button').find((button) => button.text() === '更改为已实名')!
+  void verify.trigger('click')
+  letPass()
+  await vi.waitFor(() => {
+    letPass()
+    expect(feedback.toast?.title).toBe('更改成功')
+  })
+  expect(server.state.people[2]!.verifyStatus).toBe(1)
+})
