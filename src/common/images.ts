@@ -41,6 +41,13 @@ export const $getImageInfo = (picture: Picture) =>
     return { ...(await pictureSize(copy)), size: copy.size }
   })
 
+/** The address of the picture as it is. */
+const wholeImage = (picture: Blob) =>
+  orTell(async () => {
+    await pictureSize(picture)
+    return dataAddress(picture)
+  })
+
 /** The address of a copy of at most 40 KB, at most half as wide as the picture. */
 export const $compressImage = (picture: Picture) =>
   orTell(async () => dataAddress(await shrinkPicture(await file(picture), smallEnough)))
@@ -77,33 +84,31 @@ export async function $appChooseImage(cameraOnly = false) {
 /**
  * Takes or picks one picture; nothing when the user cancels. Of several sources the user chooses one. Up to 1 MB,
  * or `imageSize` KB if that is more, a picture stays as it is; one chosen from the album beside the camera is
- * always shrunk.
+ * always shrunk. `whole` keeps every picture as it is.
  */
 export async function $chooseImage({
   sourceType = [],
   imageSize = 300,
-}: { sourceType?: readonly PictureSource[]; imageSize?: number } = {}): Promise<ChosenPicture | undefined> {
+  whole = false,
+}: { sourceType?: readonly PictureSource[]; imageSize?: number; whole?: boolean } = {}): Promise<
+  ChosenPicture | undefined
+> {
   const only = sourceType.length === 1 ? sourceType[0] : undefined
   const chosen = only ? await askFrom(only) : await $appChooseImage()
   if (!chosen) return
   const { source, picture } = chosen
   const shrinks = (!only && source === 'album') || picture.size > Math.max(megabyte, imageSize * 1024)
-  const imagePath = await (shrinks
-    ? $compressImage(picture)
-    : orTell(async () => {
-        await pictureSize(picture)
-        return dataAddress(picture)
-      }))
+  const imagePath = await (shrinks && !whole ? $compressImage(picture) : wholeImage(picture))
   if (!only) $hideLoading()
   return imagePath ? { imagePath, imageBase64: withoutPrefix(imagePath) } : undefined
 }
 
 /**
- * Takes one picture, or picks up to `most` of the album at once, and shrinks them one after the other. Of those that
- * can't be read the user has been told.
+ * Takes one picture, or picks up to `most` of the album at once, and shrinks them one after the other, unless they
+ * are to stay `whole`. Of those that can't be read the user has been told.
  */
-export async function $chooseImages(most: number): Promise<ChosenPicture[]> {
-  if (most === 1) return [await $chooseImage()].filter((picture) => picture !== undefined)
+export async function $chooseImages(most: number, whole = false): Promise<ChosenPicture[]> {
+  if (most === 1) return [await $chooseImage({ whole })].filter((picture) => picture !== undefined)
   const source = await chooseSource()
   if (!source) return []
   const { title, text } = permissionKinds[source === 'camera' ? 'camera' : 'photoLibrary']
@@ -112,7 +117,7 @@ export async function $chooseImages(most: number): Promise<ChosenPicture[]> {
   const chosen: ChosenPicture[] = []
   if (pictures.length) $showLoading()
   for (const picture of pictures) {
-    const imagePath = await $compressImage(picture)
+    const imagePath = await (whole ? wholeImage(picture) : $compressImage(picture))
     if (imagePath) chosen.push({ imagePath, imageBase64: withoutPrefix(imagePath) })
   }
   $hideLoading()

@@ -73,19 +73,22 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
     if (track) tracks.set(kind, track)
   }
 
+  /** Sends the camera's picture or the microphone's sound. False when the user refuses. */
   async function start(kind: Kind) {
+    if (isLeft) return false
     // Few phones run two cameras at once.
     keep(kind)
     wanted.add(kind)
     const source = kind === 'video' ? { video: { facingMode } } : { audio: true }
     try {
       const [track] = (await navigator.mediaDevices.getUserMedia(source)).getTracks()
-      if (isLeft || !wanted.has(kind)) return track!.stop()
-      keep(kind, track)
+      if (isLeft || !wanted.has(kind)) track!.stop()
+      else keep(kind, track)
     } catch (error) {
       $showErrorLog(`no ${kind}`, String(error))
     }
     if (!isLeft) send()
+    return tracks.has(kind)
   }
 
   return {
@@ -99,7 +102,6 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
       if (tracks.size) send()
     },
 
-    /** Sends the camera's picture or the microphone's sound. What the user refuses isn't sent. */
     start,
 
     stopCamera() {
@@ -108,17 +110,20 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
       send()
     },
 
-    /** Silence, without giving the microphone back. */
+    /** Silence, without giving the microphone back. Says whether it is on. */
     async setMicrophone(isOn: boolean) {
       const track = tracks.get('audio')
       if (track) track.enabled = isOn
       else if (isOn) await start('audio')
+      // The phone may still be asking its user.
+      else wanted.delete('audio')
       return tracks.get('audio')?.enabled ?? false
     },
 
-    turnCamera() {
+    /** A camera that is off stays off. Says whether it is on. */
+    async turnCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
-      return start('video')
+      return wanted.has('video') && start('video')
     },
 
     leave() {

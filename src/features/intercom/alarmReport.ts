@@ -17,6 +17,8 @@ interface ReportFile {
 }
 
 const pause = 500
+/** A minute of video takes its time where the connection is weak. */
+const uploadTime = 600000
 
 /**
  * Sends each file with the whole report, one after the other: the server takes one at a time. Gives what went
@@ -29,7 +31,7 @@ export async function sendReport(kind: 'cam' | 'fire', report: AlarmReport, file
     const { code, msg } = await ask(
       `/${kind}AlarmEventLog/app/hande`,
       { ...report, handleStatus: isReported },
-      { files: [file], hasCallback: true, isShowLoading: false },
+      { files: [file], hasCallback: true, isShowLoading: false, timeout: uploadTime },
     )
     const reason = code === noAnswer ? '上传失败' : msg || '操作失败'
     if (code !== 0) failures.push(`第${at + 1}个文件:${reason}`)

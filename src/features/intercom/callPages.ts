@@ -1,5 +1,6 @@
 // What the pages with a call have in common.
 import { defineAsyncComponent, onUnmounted } from 'vue'
+import { useClosePage } from '@/navigation'
 import { keepScreenOn } from '@/platform/screen'
 
 const load = () => import('./components/CallRoom.vue')
@@ -19,4 +20,19 @@ export function useCallPage() {
   onUnmounted(async () => (await released)())
   void load()
   void import('@/platform/videoRoom').then(({ loadRoomService }) => loadRoomService()).catch(() => {})
+}
+
+const standing = new Map<string, { isRunning: () => boolean; close: () => void }>()
+
+/**
+ * A call's message may come more than once, and each time opens a page. The one on which the user talks stays, else
+ * the latest.
+ */
+export function useOnlyPage(call: string, isRunning: () => boolean) {
+  const own = { isRunning, close: useClosePage() }
+  const earlier = standing.get(call)
+  if (earlier?.isRunning()) return own.close()
+  earlier?.close()
+  standing.set(call, own)
+  onUnmounted(() => standing.get(call) === own && standing.delete(call))
 }

@@ -13,7 +13,6 @@ const patience = 3000
 
 /** Opens the door during the call, and says whether it has opened. */
 export async function openCallingDoor({ devSn, relayIndex }: CallingDoor) {
-  $showToast(`relayIndex: ${relayIndex}, devSn: ${devSn}`)
   const { code, msg } = await ask(
     '/sqDoor/app/openDoor',
     { relayIndex, devSn, isShowLoad: false },

@@ -21,16 +21,17 @@ export function readCall(query: Partial<Query>) {
   const { createTime = '', template, userID } = query
   const isPair = template === '1v1'
 
-  const isHandled = () => !roomID || String(readStored(String(roomID))) === createTime
   return {
     roomID,
     userID: userID || Date.now().toString(16),
     door: { devSn: query.devSn ?? '', relayIndex: query.relayIndex ?? 1 },
     isGroup: template === 'grid' || template === 'custom',
     sends: { video: isPair || query.localVideo === 'true', audio: isPair || query.localAudio === 'true' },
-    /** Answered or rejected on this phone, or no call at all. */
-    isHandled,
-    isOver: () => isHandled() || Date.now() - Number(createTime || NaN) > timeToAnswer,
+    /** Too old, answered or rejected on this phone, or no call at all. */
+    isOver: () =>
+      !roomID ||
+      String(readStored(String(roomID))) === createTime ||
+      Date.now() - Number(createTime || NaN) > timeToAnswer,
     setHandled: () => store(String(roomID), createTime),
   }
 }

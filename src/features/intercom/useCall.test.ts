@@ -77,6 +77,35 @@ test('what the user allows after leaving stays off', async () => {
   app.unmount()
 })
 
+test('a microphone that the user switches off while the phone still asks stays off', async () => {
+  const app = await openCall()
+  service.listener!.userJoined('station')
+  service.listener!.streamAdded('station', new MediaStream())
+  await vi.advanceTimersByTimeAsync(0)
+  await app
+    .findAll('button')
+    .find((button) => button.text() === '麦克风已开')!
+    .trigger('click')
+  allow()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(app.text()).toContain('麦克风已关')
+  expect(running.size).toBe(1)
+  app.unmount()
+})
+
+test('answering another call ends the one that runs', async () => {
+  const app = await openCall()
+  allow()
+  await vi.advanceTimersByTimeAsync(0)
+  void openPage('/pages/to-link/to-link')
+  await vi.advanceTimersByTimeAsync(10)
+  expect(service.join).toHaveBeenCalledTimes(2)
+  expect(service.leave).toHaveBeenCalledOnce()
+  expect(running.size).toBe(2)
+  expect(stack).toHaveLength(2)
+  app.unmount()
+})
+
 test('a call that nobody joins ends after 20 seconds and closes its own page alone', async () => {
   const app = await openCall()
   await vi.advanceTimersByTimeAsync(19900)

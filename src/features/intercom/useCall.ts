@@ -1,4 +1,5 @@
 import { onUnmounted, ref, shallowReactive, shallowRef } from 'vue'
+import { offerSettings } from '@/common/phonePermission'
 import { useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
 import { videoRoom, type RoomPass } from '@/platform/videoRoom'
@@ -16,6 +17,9 @@ const timeToJoin = 20000
 const readingTime = 1500
 /** Somebody else who joins as soon as this after the first was meant to join, too. */
 const together = 1000
+
+/** Ends the call that runs. Joining another one does: nobody is seen and heard in a call that they have left. */
+let endRunning: (() => void) | undefined
 
 /**
  * Joins the call at once, ends it when nobody comes, and leaves the room with its component. `ended` is told when
@@ -63,16 +67,21 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
     closePage(delay)
   }
   const timer = setTimeout(() => streams.size === 0 && end(readingTime), timeToJoin)
+  endRunning?.()
+  endRunning = end
   onUnmounted(() => {
     clearTimeout(timer)
     room.leave()
+    if (endRunning === end) endRunning = undefined
   })
 
   async function join() {
     const allowed = await pass
     if (!allowed) throw new Error('no pass')
     await room.join(allowed)
-    await Promise.all([sends.video && room.start('video'), sends.audio && room.start('audio')])
+    // One after the other: a phone may drop a question that comes while another one is open.
+    if (hasCamera.value) hasCamera.value = await room.start('video')
+    if (hasMicrophone.value) hasMicrophone.value = await room.start('audio')
   }
   join().catch((error) => {
     $showErrorLog('call not joined', String(error))
@@ -86,15 +95,22 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
     own,
     hasMicrophone,
     async toggleMicrophone() {
-      hasMicrophone.value = await room.setMicrophone(!hasMicrophone.value)
+      const isWanted = !hasMicrophone.value
+      hasMicrophone.value = await room.setMicrophone(isWanted)
+      if (isWanted && !hasMicrophone.value) void offerSettings()
     },
     hasCamera,
     async toggleCamera() {
-      hasCamera.value = !hasCamera.value
-      if (hasCamera.value) await room.start('video')
-      else room.stopCamera()
+      if (hasCamera.value) {
+        hasCamera.value = false
+        return room.stopCamera()
+      }
+      hasCamera.value = await room.start('video')
+      if (!hasCamera.value) void offerSettings()
     },
-    turnCamera: room.turnCamera,
+    async turnCamera() {
+      hasCamera.value = await room.turnCamera()
+    },
     hangUp: () => end(),
   }
 }
