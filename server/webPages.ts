@@ -36,8 +36,9 @@ button { padding: 12px 20px; border: 0; border-radius: 8px; background: #07c160;
 <script>
 const titles = ${JSON.stringify(titles)}
 const show = () => {
-  const name = location.hash.slice(2).split('?')[0]
-  document.querySelector('h1').textContent = titles[name] || name
+  const [name, values] = location.hash.slice(2).split('?')
+  const camera = new URLSearchParams(values).get('devName') || ''
+  document.querySelector('h1').textContent = (titles[name] || name) + ' ' + camera
   pay.hidden = name !== 'checkout'
 }
 show()
