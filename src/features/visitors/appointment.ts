@@ -1,4 +1,5 @@
 // What a visitor fills in to ask for a visit. Each community decides what its form offers, and only that is demanded.
+import { ref } from 'vue'
 import { pattern } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
@@ -212,6 +213,22 @@ export function appointmentChecks(
       $t('end_time_toast', '结束时间不能小于开始时间'),
     ],
   ]
+}
+
+/**
+ * The form's button: looks up first what could not be found until now, and then submits, unless `lookUp` gives
+ * false. Once, however often the visitor taps.
+ */
+export function useConfirm(lookUp: () => Promise<boolean | void>, submit: () => Promise<void>) {
+  const looksUp = ref(false)
+  async function confirm() {
+    if (looksUp.value) return
+    looksUp.value = true
+    const isReady = (await lookUp()) !== false
+    looksUp.value = false
+    if (isReady) await submit()
+  }
+  return { looksUp, confirm }
 }
 
 /** The one place where a request is sent, whichever form it comes from. */

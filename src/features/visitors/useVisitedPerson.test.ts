@@ -28,3 +28,23 @@ test('id, phone number and rooms belong to the person named last', async () => {
   expect(form).toMatchObject({ empId: '', visitedPhone: '', roomId: '' })
   expect(rooms.value).toEqual([])
 })
+
+test('rooms that were lost on the way are asked for again, and who asks twice waits for one answer', async () => {
+  startServer()
+  const answer = fetch
+  const asked = vi.fn<(address: string) => void>()
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
+    asked(address)
+    return asked.mock.calls.length === 2 ? Promise.reject(new TypeError('lost')) : answer(address, init)
+  })
+  const form = reactive(emptyAppointment())
+  const { name, search } = useVisitedPerson(form, { communityId: () => '201', nobody: '' })
+
+  name('陈晓雨')
+  await search()
+  expect(form.roomId).toBe('')
+  void search()
+  await search()
+  expect(form.roomId).toBe('501')
+  expect(asked).toHaveBeenCalledTimes(4)
+})

@@ -61,12 +61,9 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, takesFirs
     return rooms.value.length
   }
 
-  /** Looks the typed name up, once. */
-  async function search() {
-    const empName = form.visitedEmp.trim()
-    if (!empName || empName === sought || !communityId()) return
+  /** False where nobody bears the name, which the visitor has just been told. */
+  async function find(empName: string) {
     const own = round
-    sought = empName
     const { code, data } = await read<Person[]>('getEmpListByEmpName', {
       communityId: communityId(),
       empName,
@@ -74,10 +71,27 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, takesFirs
     if (own !== round) return
     if (code !== 0) return void (sought = '')
     const [person, other] = data ?? []
-    if (!person) return $showToast(nobody)
+    if (!person) {
+      $showToast(nobody)
+      return false
+    }
     if (other && !takesFirst) return
     Object.assign(form, { empId: person.id, visitedPhone: person.phone ?? '' })
-    await fetchRooms()
+    if ((await fetchRooms()) === undefined && own === round) sought = ''
+  }
+
+  let finding: Promise<boolean | void> | undefined
+  /** Looks the typed name up, once. Who asks again meanwhile waits for the same answer. */
+  function search() {
+    const empName = form.visitedEmp.trim()
+    if (empName && empName !== sought && communityId()) {
+      sought = empName
+      const own = find(empName).finally(() => {
+        if (finding === own) finding = undefined
+      })
+      finding = own
+    }
+    return finding
   }
 
   /** Takes a person whom another page has found. */
