@@ -1,4 +1,5 @@
-// A member's cards and fingerprints: the lock learns or forgets them first, the server hears of it afterwards.
+// A member's cards and fingerprints: the lock learns or forgets them first, the server hears of it afterwards. What
+// the server doesn't take the lock forgets again: nobody could see that key, and it would outlast the member's stay.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $hideLoading, $showLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
@@ -75,7 +76,9 @@ export async function issueCard(lock: Lock, member: Member) {
   const { empId } = member
   const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
   if (allowed.code !== 0 || !(await $sdkUtil.writeCard(lock, cardNo.split(','), true))) return
-  return addCard(member, cardNo, Math.trunc(Number(cardType)))
+  const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)))
+  if (answer.code !== 0) await bluetoothPlugin.ask('deleteCard', [lock, cardNo])
+  return answer
 }
 
 /** Has the lock learn a finger under the number that the server gives it. */
@@ -88,7 +91,9 @@ export async function enrolFinger(lock: Lock, { empId, communityId, roomId }: Me
   if (given.code !== 0) return
   const id = String(given.data.id)
   if (!(await $sdkUtil.deviceRegistFingerprint(lock, { id }))) return
-  return ask('/persBioFingerprint/app/register', { id })
+  const answer = await ask('/persBioFingerprint/app/register', { id })
+  if (answer.code !== 0) await bluetoothPlugin.ask('deleteFingerprints', [lock, [id]])
+  return answer
 }
 
 /** A reader of the community, and the card that it has seen last. */
