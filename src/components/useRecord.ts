@@ -18,7 +18,8 @@ export async function useRecord<Data>(
   async function reload() {
     const own = ++round
     const { code, data } = await load()
-    if (own === round && code === 0 && data !== undefined && data !== null) record.value = data
+    const isWanted = own === round || record.value === undefined
+    if (isWanted && code === 0 && data !== undefined && data !== null) record.value = data
   }
 
   if (atShow) onShow((returns) => returns && reload())
