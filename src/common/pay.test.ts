@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { stack, type OpenPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
@@ -64,6 +65,16 @@ test('a platform that stays silent frees the button, and may still report the pa
   report('late')
   await vi.advanceTimersByTimeAsync(0)
   expect(success).toHaveBeenCalledExactlyOnceWith('late')
+})
+
+test('who goes back before the order is there is not asked for its money', async () => {
+  stack.push({} as OpenPage)
+  beforePay.mockImplementation(async () => {
+    stack.pop()
+    return parameters
+  })
+  await pay({ payPlat: 1, beforePay, success, fail })
+  expect([chat.pay, success, fail].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0])
 })
 
 test('nothing is ordered without a platform, or before the user agrees to the community’s notice', async () => {

@@ -9,12 +9,14 @@ import {
   openAddress,
   openPage,
   showModal,
+  stack,
+  topPage,
   writeAddress,
 } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
-import { ask, noAnswer, notSignedIn, type Answer } from '@/request'
+import { ask, noAnswer, notSignedIn } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 export interface FeeNotice {
@@ -34,6 +36,8 @@ export interface PayRequest {
   jsCode?: string
   /** Begun by the page and not by a tap: where the platform has no sheet of its own, the user is asked first. */
   isAutomatic?: boolean
+  /** False once the user has left the page that pays. */
+  isWanted?: () => boolean
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
   success?: (result: unknown) => unknown
@@ -62,12 +66,15 @@ const silence = () => new Promise<undefined>((resolve) => setTimeout(resolve, pa
  * follows a payment stands in `success`, which hears of it however late it ends.
  */
 export async function pay(request: PayRequest): Promise<undefined> {
+  const page = topPage()
+  request.isWanted = () => !page || stack.includes(page)
   if (request.communityId) {
     const platforms = await getSupportPayPlatformList(request.communityId, request)
     if (!platforms) return
     request.payPlat = platforms[0] && Number(platforms[0].payPlat)
     request.supportPay = platforms[0]?.supportPay
   }
+  if (!request.isWanted()) return
   const channel = channels[request.payPlat!]
   if (!channel) return void $showToast('请配置支付平台')
   const asks = { title: $t('hint', '提示'), content: '确认以现金支付？' }
@@ -150,11 +157,18 @@ async function signInCode() {
 
 const order = (request: PayRequest) => request.beforePay(request.jsCode!, request.payPlat!, request)
 
+/** An order that waits for its money: nobody is asked for that who has gone back meanwhile. */
+async function openOrder(request: PayRequest) {
+  const parameters = await order(request)
+  if (!request.isWanted!()) throw ended
+  return parameters
+}
+
 /** The order's parameters, which must hold `needed`; else the user reads the reason, or `text`. */
 async function orderWith<Parameters>(request: PayRequest, needed: keyof Parameters, text: string) {
   let reason: unknown
   try {
-    const parameters = (await order(request)) as Parameters | undefined
+    const parameters = (await openOrder(request)) as Parameters | undefined
     if (parameters?.[needed]) return parameters
   } catch (error) {
     reason = error
@@ -207,7 +221,7 @@ async function payAtJilinBank(request: PayRequest) {
 
 /** Its checkout is a web page. */
 async function payAtHitPay(request: PayRequest) {
-  const { url } = ((await order(request)) ?? {}) as { url?: string }
+  const { url } = ((await openOrder(request)) ?? {}) as { url?: string }
   if (!url) throw $t('bt_error_code-10000', '操作失败')
   if (!(await openPage('/pages/to-link/to-link', { url }))) throw $t('network', '网络已断开')
   throw ended
@@ -248,15 +262,14 @@ export const orderCall =
 
 /**
  * Hands a purchase to the companion mini-program, whose page of the same path pays it at once. It isn't encoded:
- * the page there reads it so. Gives an answer of success once that program has it, which says nothing of the payment.
+ * the page there reads it so.
  */
 export async function handOver(
   path: string,
   key: 'item' | 'payInfo',
   purchase: Record<string, unknown>,
   more: Record<string, string | number> = {},
-): Promise<Answer<undefined> | undefined> {
-  const taken = { code: 0, msg: '', data: undefined }
+): Promise<undefined> {
   if (simulatesPhone) {
     const shown = 'accessToken' in purchase ? { ...purchase, accessToken: '***' } : purchase
     const opens = await showModal({
@@ -264,10 +277,10 @@ export async function handOver(
       content: `${path}\n${JSON.stringify(shown, null, 1)}`,
       confirmText: '打开',
     })
-    return opens && (await openAddress(writeAddress(path, { [key]: purchase, ...more }))) ? taken : undefined
+    if (opens) await openAddress(writeAddress(path, { [key]: purchase, ...more }))
+    return
   }
   const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
-  if ((await Promise.race([opening, silence()])) !== false) return taken
-  $showToast($t('no_support', '暂不支持该功能'))
+  if ((await Promise.race([opening, silence()])) === false) $showToast($t('no_support', '暂不支持该功能'))
 }
