@@ -80,8 +80,8 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
     if (!allowed) throw new Error('no pass')
     await room.join(allowed)
     // One after the other: a phone may drop a question that comes while another one is open.
-    if (hasCamera.value) hasCamera.value = await room.start('video')
     if (hasMicrophone.value) hasMicrophone.value = await room.start('audio')
+    if (hasCamera.value) hasCamera.value = await room.start('video')
   }
   join().catch((error) => {
     $showErrorLog('call not joined', String(error))
