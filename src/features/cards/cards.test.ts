@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { stack, type OpenPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { currentCommunity } from '@/records'
@@ -39,6 +40,18 @@ test.each([
   await openCard('parking', { id: '4101', communityId: '201' }, { movesThere: true })
   expect(pageOpened()).toEqual([page])
   expect(currentCommunity()).toEqual(home)
+})
+
+test('who has gone elsewhere before the answer stays there', async () => {
+  server.ask.mockImplementation(async () => {
+    await Promise.resolve()
+    stack.push({} as OpenPage)
+    return { code: 0, data: { status: 1 } }
+  })
+  await openCard('parking', { id: '4101' })
+  await openCardRecord('parking', { id: '4151' })
+  stack.length = 0
+  expect(opened).not.toHaveBeenCalled()
 })
 
 test('what follows a card of another community speaks for that one', async () => {

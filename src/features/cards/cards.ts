@@ -3,7 +3,7 @@
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
-import { $showToast, openPage, readRecord, replacePage, type PagePath } from '@/navigation'
+import { $showToast, openPage, readRecord, replacePage, topPage, type PagePath } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask } from '@/request'
 
@@ -178,6 +178,13 @@ function pageOfRecord(kind: Kind, { status }: CardRecord) {
   return undefined
 }
 
+/** An answer that leads to another page, or nothing when the user has gone elsewhere meanwhile. */
+async function whileHere<T>(asked: Promise<T>) {
+  const page = topPage()
+  const answer = await asked
+  return topPage() === page ? answer : undefined
+}
+
 /**
  * Extends a card or fills it up: first what is still open of an earlier request. `movesThere` lets what follows speak
  * for the card's community.
@@ -191,7 +198,10 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
     const known = $getHomeInfo()?.currentCommunity
     $editUserInfo({ currentCommunity: isThere(known) ? known : { id: communityId!, name: '', companyId } })
   }
-  const { data: record } = await ask<CardRecord | undefined>(`${kinds[kind].server}/app/get`, { id }, quietly)
+  const path = `${kinds[kind].server}/app/get`
+  const answer = await whileHere(ask<CardRecord | undefined>(path, { id }, quietly))
+  if (!answer) return
+  const { data: record } = answer
   const page = record && pageOfRecord(kind, record)
   return page
     ? openPage(page, { item: record })
@@ -200,8 +210,9 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
 
 /** Leaves a form for the page of the request that it has made. */
 export async function followRequest(kind: Kind, requested: Requested) {
-  const { code, data: record } = await fetchRecord(kind, requested)
-  if (code !== 0) return
+  const answer = await whileHere(fetchRecord(kind, requested))
+  if (answer?.code !== 0) return
+  const record = answer.data
   const page = pageOfRecord(kind, record)
   if (page) await replacePage(page, { item: record })
   else $showToast('月卡记录状态异常')
@@ -209,8 +220,9 @@ export async function followRequest(kind: Kind, requested: Requested) {
 
 /** Opens a request as it stands now, which may no longer be how the list showed it. */
 export async function openCardRecord(kind: Kind, listed: CardRecord) {
-  const { code, data: record } = await fetchRecord(kind, listed)
-  if (code !== 0) return
+  const answer = await whileHere(fetchRecord(kind, listed))
+  if (answer?.code !== 0) return
+  const record = answer.data
   const page = pageOfRecord(kind, record)
   if (page) return openPage(page, { item: record })
   if (Number(record.status) === Number(listed.status)) return

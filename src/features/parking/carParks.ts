@@ -51,7 +51,7 @@ export function nearbyParks() {
   }
 }
 
-export const distanceText = ({ distance }: CarPark) => Number(distance ?? 0).toFixed(2)
+export const distanceText = ({ distance }: CarPark) => (Number(distance) || 0).toFixed(2)
 
 /** How likely a space is. */
 export function spaces({ lots }: CarPark): Tag {

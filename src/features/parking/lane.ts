@@ -125,10 +125,17 @@ export function scannedCarPark(): Partial<CarPark> {
 export const storedFee = () => readStored<ExitFee | null>('getCarOut') ?? undefined
 export const keepFee = (fee: ExitFee) => store('getCarOut', fee)
 
-/** Begins at a lane: what an earlier one left behind could make the driver pay for another car. */
+let scans = 0
+
+/**
+ * Begins at a lane: what an earlier one left behind could make the driver pay for another car. The result tells
+ * whether this is still the last scan, since a late answer to an earlier one may come from the same lane.
+ */
 export function beginAt(lane: LaneParameters) {
+  const own = ++scans
   removeStored('getCarOut')
   store('urlData', lane)
+  return () => own === scans
 }
 
 /** What a lane's code says: its address in `q`, or the values themselves. */

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import {
   business,
   communityOf,
@@ -31,6 +31,9 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   let running: Promise<void> | undefined
   /** The fee on the screen is the one for the chosen coupons. */
   let fits = true
+  /** The driver has left: the store may hold another car by now. */
+  let hasLeft = false
+  onScopeDispose(() => (hasLeft = true))
 
   async function compute(own: number) {
     const couponIds = chosen.value.join()
@@ -39,7 +42,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
       communityId: communityId(),
       couponIds,
     })
-    if (own !== round) return
+    if (own !== round || hasLeft) return
     running = undefined
     if (onGone && (code === noCarInside || data?.businessCode === business.notInside)) return void onGone()
     if (!data) return
@@ -58,6 +61,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   async function settled(): Promise<boolean> {
     const asked = round
     await running
+    if (hasLeft) return false
     // The driver may have chosen again meanwhile.
     if (asked !== round) return settled()
     if (!fits) await requery()

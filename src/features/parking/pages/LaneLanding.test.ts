@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { registerPages, restartAt, topPage } from '@/navigation'
+import { closePages, openPage, registerPages, restartAt, topPage } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
@@ -21,6 +21,15 @@ registerPages({
 let app: ReturnType<typeof mount>
 afterEach(() => app.unmount())
 
+async function scan(lane: { scene: number; deviceId: string }) {
+  const { state } = startServer()
+  state.people[0]!.accessToken = 'own'
+  store('userInfo', { accessToken: 'own' })
+  store('getCarOut', { carNo: 'of an earlier scan' })
+  app = mount(PageStack, { attachTo: document.body })
+  await restartAt(`${folder}/payLoading`, { communityId: '201', ...lane })
+}
+
 test.each([
   ['a code to type the plate', 1, '3001', 'temporaryPayment', undefined],
   ['an exit with a car before it', 2, '3002', 'payByParkInfo', '粤B12345'],
@@ -28,12 +37,16 @@ test.each([
   ['an entry for cars without plates', 5, '3003', 'unbrandedCarEntrance', undefined],
   ['their exit, for a driver who never came in', 5, '3004', 'noCarInParkBusiness', undefined],
 ])('%s (scene %i, lane %s) leads to %s', async (_, scene, deviceId, page, carNo) => {
-  const { state } = startServer()
-  state.people[0]!.accessToken = 'own'
-  store('userInfo', { accessToken: 'own' })
-  store('getCarOut', { carNo: 'of an earlier scan' })
-  app = mount(PageStack, { attachTo: document.body })
-  await restartAt(`${folder}/payLoading`, { communityId: '201', scene, deviceId })
+  await scan({ scene, deviceId })
   await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/${page}`), 4000)
   expect(storedFee()?.carNo).toBe(carNo)
+})
+
+test('a lane whose answer came behind another page goes on when the driver is back', async () => {
+  await scan({ scene: 2, deviceId: '3002' })
+  await openPage(`${folder}/unbrandedCarEntrance`)
+  await vi.waitFor(() => expect(storedFee()?.carNo).toBe('粤B12345'), 4000)
+  expect(topPage()!.path).toBe(`${folder}/unbrandedCarEntrance`)
+  closePages()
+  await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/payByParkInfo`), 4000)
 })
