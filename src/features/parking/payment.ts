@@ -1,5 +1,5 @@
 // The ends of a stay: paid, free of charge, or out without a plate.
-import { failureText, orderCall, pay } from '@/common/pay'
+import { ended, failureText, orderCall, pay } from '@/common/pay'
 import { $showToast, openPage, replacePage, useIsOnTop } from '@/navigation'
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -27,25 +27,32 @@ export function useFeePayment(requery: () => unknown) {
     await requery()
   }
 
-  return ({ parkInParkRecord }: ExitFee, couponIds: string, payScene: string | number = 1) =>
-    pay({
+  return ({ parkInParkRecord }: ExitFee, couponIds: string, payScene: string | number = 1) => {
+    const makeOrder = orderCall(
+      path,
+      {
+        wxMiniAppId: uniEnvConfigParams.wxMiniAppId,
+        carNo: parkInParkRecord?.carNo,
+        communityId: parkInParkRecord?.communityId,
+        payScene,
+        payType: 1,
+        couponIds,
+      },
+      { method: 'GET', lost: '充值余额网络超时' },
+    )
+    return pay({
       payPlat: 1,
       communityId: parkInParkRecord?.communityId,
-      beforePay: orderCall(
-        path,
-        {
-          wxMiniAppId: uniEnvConfigParams.wxMiniAppId,
-          carNo: parkInParkRecord?.carNo,
-          communityId: parkInParkRecord?.communityId,
-          payScene,
-          payType: 1,
-          couponIds,
-        },
-        { method: 'GET', lost: '充值余额网络超时' },
-      ),
+      async beforePay(jsCode, payPlat) {
+        const parameters = await makeOrder(jsCode, payPlat)
+        // Who has stepped back meanwhile doesn't want to pay.
+        if (!isOnTop.value) throw ended
+        return parameters
+      },
       success: confirm,
       fail: (failure) => $showToast(failureText(failure)),
     })
+  }
 }
 
 /** Settles a stay that costs nothing. */
