@@ -4,6 +4,7 @@ import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { visitConfig, visitSettings } from '../visits.ts'
 import { unreadReplies } from './feedback.ts'
+import { isMember } from './membership.ts'
 
 const on = Object.fromEntries(
   [
@@ -92,7 +93,7 @@ export const home: Handlers = {
       email,
       appAvatar,
       ...identity,
-      appAdMember: 0,
+      appAdMember: isMember(user.id) ? 1 : 0,
       wxMiniOpenId: openIdOf(user),
     })
   },
@@ -114,8 +115,10 @@ export const home: Handlers = {
         isEnableOldOpenDoor: 1,
         isEnableFeedback: 1,
         isEnableAlarm: 1,
+        isEnableAppMember: 1,
         adpidAppBanner: '',
       },
+      isShieldAppAd: isMember(user.id) ? 1 : 0,
       isPropertyMember: isStaff ? 1 : 0,
       permList: isStaff ? user.permList : [],
       installEmpType: user.installEmpType,

@@ -39,10 +39,12 @@ const kept = keep(() => ({
 
 const boughtBy = (userId: string) => kept.bought.filter((row) => row.userId === userId)
 
+const memberUntil = (userId: string) => boughtBy(userId)[0]?.appMemberBecomeDueTime ?? ''
+export const isMember = (userId: string) => memberUntil(userId) > timeText(new Date())
+
 /** A purchase goes on from the end of the last one. */
 function term(userId: string, months: number) {
-  const last = boughtBy(userId)[0]?.appMemberBecomeDueTime ?? ''
-  const from = new Date(Math.max(Date.now(), Date.parse(last) || 0))
+  const from = new Date(Math.max(Date.now(), Date.parse(memberUntil(userId)) || 0))
   const until = new Date(from)
   until.setMonth(until.getMonth() + months)
   return { appMemberTakeEffectTime: timeText(from), appMemberBecomeDueTime: timeText(until) }
@@ -54,8 +56,7 @@ export const membership: Handlers = {
   '/appMemberPackage/app/initializationValidityPeriod': ({ user, params }) =>
     ok(term(user.id, Number(params.type)).appMemberBecomeDueTime.slice(0, 10)),
   '/appMember/web/getByPhone'({ user }) {
-    const until = boughtBy(user.id)[0]?.appMemberBecomeDueTime ?? ''
-    return ok({ status: until > timeText(new Date()) ? 1 : 0, periodOfValidity: until.slice(0, 10) })
+    return ok({ status: isMember(user.id) ? 1 : 0, periodOfValidity: memberUntil(user.id).slice(0, 10) })
   },
   '/appMemberPayRecord/app/getListByPage': ({ user, params }) => paged(boughtBy(user.id), params),
   '/appMemberPayRecord/app/pay'({ user, params }) {
