@@ -20,8 +20,11 @@ interface FollowedLink {
   time: number
 }
 
-/** For so long a start with the same link counts as the phone bringing the app back, not as the user's wish. */
-const handedAgainFor = 8 * 3600 * 1000
+/**
+ * The phone may hand over the link of one start in two ways. Later the same link is the user's wish again: of
+ * somebody who scans the code of a door for a second time.
+ */
+const handedAgainFor = 10_000
 
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
