@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { closePages, openPage, stack } from '@/navigation'
+import { closePages, goBack, openPage, stack } from '@/navigation'
 import type { RoomListener } from '@/platform/videoRoom'
 import { openAsPage } from '@/test/page'
 import CallRoom from './components/CallRoom.vue'
@@ -54,6 +54,7 @@ const openCall = async (given = pass) => {
 test.each([
   ['hanging up', (app: Awaited<ReturnType<typeof openCall>>) => app.get('.hang-up').trigger('click')],
   ['closing the page', () => closePages()],
+  ['a step back from the only page', () => void (stack.shift(), goBack())],
 ])('%s leaves the room and switches camera and microphone off', async (_, leave) => {
   const app = await openCall()
   allow()

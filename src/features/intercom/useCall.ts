@@ -1,6 +1,6 @@
 import { onUnmounted, ref, shallowReactive, shallowRef } from 'vue'
 import { offerSettings } from '@/common/phonePermission'
-import { useClosePage } from '@/navigation'
+import { onBackPress, useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
 import { videoRoom, type RoomPass } from '@/platform/videoRoom'
 
@@ -69,6 +69,8 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
   const timer = setTimeout(() => streams.size === 0 && end(readingTime), timeToJoin)
   endRunning?.()
   endRunning = end
+  // A visitor without an account may have no other page: the step back leaves the app, and the page stands.
+  onBackPress(() => end())
   onUnmounted(() => {
     clearTimeout(timer)
     room.leave()
