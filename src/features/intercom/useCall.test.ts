@@ -52,7 +52,16 @@ const openCall = async (given = pass) => {
 }
 
 test.each([
-  ['hanging up', (app: Awaited<ReturnType<typeof openCall>>) => app.get('.hang-up').trigger('click')],
+  [
+    'hanging up',
+    async (app: Awaited<ReturnType<typeof openCall>>) => {
+      // The second tap on the button that began the call.
+      await app.get('.hang-up').trigger('click')
+      expect(running.size).toBe(2)
+      await vi.advanceTimersByTimeAsync(700)
+      await app.get('.hang-up').trigger('click')
+    },
+  ],
   ['closing the page', () => closePages()],
   ['a step back from the only page', () => void (stack.shift(), goBack())],
 ])('%s leaves the room and switches camera and microphone off', async (_, leave) => {

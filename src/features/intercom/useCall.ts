@@ -17,6 +17,8 @@ const timeToJoin = 20000
 const readingTime = 1500
 /** Somebody else who joins as soon as this after the first was meant to join, too. */
 const together = 1000
+/** For so long a tap is the second one on the button that began the call, where now the one to hang up stands. */
+const doubleTap = 600
 
 /** Ends the call that runs. Joining another one does: nobody is seen and heard in a call that they have left. */
 let endRunning: (() => void) | undefined
@@ -35,6 +37,7 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
   const hasMicrophone = ref(sends.audio)
   const hasCamera = ref(sends.video)
   const closePage = useClosePage()
+  const begin = Date.now()
   let joinTimes: number[] = []
 
   const room = videoRoom(
@@ -113,6 +116,6 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
     async turnCamera() {
       hasCamera.value = await room.turnCamera()
     },
-    hangUp: () => end(),
+    hangUp: () => void (Date.now() - begin > doubleTap && end()),
   }
 }
