@@ -10,6 +10,8 @@ test('a resident answers a door station, opens the door and hangs up; the same c
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()
 
+  // The app hears of calls from a second after the sign-in.
+  await page.waitForFunction(() => simulatedDoors.pushListeners.size > 0)
   const message = await page.evaluate(() => simulatedDoors.ring('1700000002'))
   const call = page.getByRole('region', { name: '设备呼叫' })
   await call.getByText('门禁机呼叫提醒').waitFor()
