@@ -92,6 +92,7 @@ test('makes links of the addresses and numbers in a text', () => {
     '见 [https://a.example/x?a=1&b=2|https://a.example/x?a=1&b=2]，谢谢',
   )
   expect($matchTalkURL('a.example/?a=1&amp;b=2&lt;', '[%url]')).toBe('[a.example/?a=1&amp;b=2]&lt;')
+  expect($matchTalkURL('https://a.example/x is good', '[%url]')).toBe('[https://a.example/x] is good')
   expect($matchPhone('电话13800000001或075-50000000', '[%phone]')).toBe('电话[13800000001]或[075-50000000]')
 })
 

@@ -111,7 +111,7 @@ export function $getURLParams(link: string): Record<string, string | undefined> 
 
 /** In a text whose markup is escaped an address goes on after "&amp;" and ends before "&lt;". */
 const webAddresses =
-  /(https?:\/\/[\w-]+(\.[\w-]+)*|[\w-]+(\.[\w-]+)+)(\/(&amp;|&(?!(lt|gt|quot|#\d+);)|[\w\- ./?%=])*)?/g
+  /(https?:\/\/[\w-]+(\.[\w-]+)*|[\w-]+(\.[\w-]+)+)(\/(&amp;|&(?!(lt|gt|quot|#\d+);)|[\w\-./?%=])*)?/g
 
 /** Wraps every web address of a text in the template, where "%url" stands for the address. */
 export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>") =>
