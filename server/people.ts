@@ -75,7 +75,7 @@ export const people: Person[] = [
     nickname: '王强',
     gender: 0,
     idCard: '440300198807070035',
-    staffOf: ['201'],
+    staffOf: ['201', '203'],
     permList: [
       'wy:complaints',
       'wy:repairs',

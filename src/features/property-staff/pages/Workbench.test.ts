@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import { refreshTopPage } from '@/navigation'
+import { store } from '@/platform/storage'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import Workbench from './Workbench.vue'
+
+test('a review that goes through after the return to the workbench is counted, too', async () => {
+  const { state } = startServer()
+  state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  store('homeInfo', { permList: ['pers:identityAuth'] })
+  const page = await openAsPage(Workbench)
+  const tile = () =>
+    page
+      .findAll('button')
+      .find((button) => button.text().includes('身份认证'))
+      ?.text()
+  await vi.waitFor(() => expect(tile()).toContain('2'))
+
+  state.applications.find(({ reviewStatus }) => reviewStatus === 0)!.reviewStatus = 1
+  refreshTopPage()
+  await vi.waitFor(() => expect(tile()).toContain('1'))
+})
