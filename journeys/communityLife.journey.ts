@@ -38,7 +38,8 @@ test('a note is refused for a word, corrected and posted once', async () => {
 
   await open(page, '/sub-package1/pages/mytalk/mytalk')
   const note = page.getByRole('article').filter({ hasText: '桂花 & <b>茶</b>' })
-  expect(await note.locator('p').first().innerText()).toBe('桂花 & <b>茶</b>\n周六见')
+  // A row has its text once it is drawn.
+  await expect.poll(() => note.locator('p').first().innerText()).toBe('桂花 & <b>茶</b>\n周六见')
   await note.getByRole('button', { name: '刚刚' }).tap()
   await page.getByRole('button', { name: '评论' }).tap()
   await page.getByRole('button', { name: '发送' }).tap()

@@ -50,8 +50,8 @@ test('a tenant applies for a landlord’s room, the landlord approves, and the r
   await application.getByText('审核通过').waitFor()
 
   await tenant.evaluate(() => (location.hash = '/sub-package1/pages/house-list/my-house-list'))
-  await tenant.getByText('安居公寓/南楼').tap()
-  await tenant.getByText('安居公寓/南楼/302').waitFor()
+  await tenant.getByRole('region', { name: '我的房屋' }).getByText('安居公寓/南楼', { exact: true }).tap()
+  await tenant.getByText('安居公寓/南楼/302').last().waitFor()
 })
 
 test('a member whose lock is out of reach leaves once the owner lets the server clear the lock', async () => {
