@@ -5,7 +5,17 @@ import { appVisible } from '@/platform/visibility'
 import PageStack from './PageStack.vue'
 import { dialogs, feedback, showModal } from './dialogs'
 import { onBackPress, onHide, onPullDownRefresh, onShow, useClosePage, useQuery } from './page'
-import { goBack, openAddress, openPage, registerPages, replacePage, restartAt, setHome, stack } from './stack'
+import {
+  closePages,
+  goBack,
+  openAddress,
+  openPage,
+  registerPages,
+  replacePage,
+  restartAt,
+  setHome,
+  stack,
+} from './stack'
 import type { PagePath } from './routes'
 
 const left = vi.hoisted(() => vi.fn())
@@ -135,6 +145,14 @@ test('a step back goes to what lies on top: a dialog, a page on its way, the pag
   takesBack = false
   const replacing = replacePage('/sub-package/pages/payment/pay-bill')
   goBack()
+  expect(await replacing).toBe(false)
+  expect(paths()).toEqual(['main'])
+})
+
+test('a page that closes before its successor is there has none', async () => {
+  await openPage('/sub-package/pages/payment/billing-detail')
+  const replacing = replacePage('/sub-package/pages/payment/pay-bill')
+  closePages()
   expect(await replacing).toBe(false)
   expect(paths()).toEqual(['main'])
 })

@@ -145,27 +145,31 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
   const opening: Opening = { address, mode, cancelled: false }
   openings.push(opening)
   const { path, query } = readAddress(address)
-  const finding = findPage(path, topPage()?.path)
+  const from = topPage()
+  const finding = findPage(path, from?.path)
   const opened = lastOpening.then(async () => {
     const found = await finding
     openings.splice(openings.indexOf(opening), 1)
     if (!found || opening.cancelled) return false
-    place(newPage(found, query, byLink), mode)
-    return true
+    return place(newPage(found, query, byLink), mode, from)
   })
   lastOpening = opened
   return opened
 }
 
-function place(page: OpenPage, mode: OpenMode) {
-  const from = mode === 'reLaunch' ? 0 : mode === 'redirectTo' ? Math.max(stack.length - 1, 0) : stack.length
-  stack.splice(from, stack.length - from, page)
+/** False when the page whose place it was to take has gone. */
+function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
+  if (mode === 'reLaunch') stack.splice(0, stack.length, page)
+  else if (mode === 'navigateTo' || !from) stack.push(page)
+  else if (stack.includes(from)) stack.splice(stack.indexOf(from), 1, page)
+  else return false
   if (mode === 'reLaunch') {
     // They belong to the pages that have gone.
     dialogs.slice().forEach((dialog) => dialog.close())
     if (lastId > 1) forgetLaunchAddress()
   }
   guardBack()
+  return true
 }
 
 /** Opens a page by an address that arrived as text: a link, a server's menu, a push message. */
@@ -175,7 +179,7 @@ export const openAddress = (address: string, mode: OpenMode = 'navigateTo') => o
 export const openPage = (path: PagePath, values?: Record<string, unknown>) =>
   open(writeAddress(path, values), 'navigateTo')
 
-/** Opens a page in place of the current one. */
+/** Opens a page in place of the one that is current now, and not at all when that closes before the page is there. */
 export const replacePage = (path: PagePath, values?: Record<string, unknown>) =>
   open(writeAddress(path, values), 'redirectTo')
 
