@@ -30,7 +30,7 @@ beforeEach(async () => {
         ],
         send,
         say: 'sent',
-        leave: closePages,
+        leave: () => closePages(),
       })
       return () => h('p')
     }),

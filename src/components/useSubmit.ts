@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop } from '@/navigation'
 import type { Answer } from '@/request'
@@ -10,12 +10,12 @@ export interface Submission<Args extends unknown[], Data> {
   asks?: string | ((...args: Args) => string)
   /** Asks the server. Giving nothing means that the user changed their mind. */
   send: (...args: Args) => Promise<Answer<Data> | undefined>
-  /** What follows at once when the server has taken it. */
+  /** What the app changes in its data when the server has taken it, wherever the user is by then. */
   success?: (data: Data, ...args: Args) => unknown
   /** Told then: a text, or one made of the server's own words. */
   say?: string | ((msg: string) => string)
-  /** Closes or replaces the page, when the user has read that and is still here. */
-  leave?: () => unknown
+  /** The way on, to any other page, for those who have read that and are still here. */
+  leave?: (data: NoInfer<Data>, ...args: Args) => unknown
 }
 
 const readingTime = 1500
@@ -28,6 +28,9 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   const { checks, asks, send, success, say, leave } = submission
   const busy = ref(false)
   const isOnTop = useIsOnTop()
+  /** The user may also have closed the part of the page that asks. */
+  let hasGone = false
+  onScopeDispose(() => (hasGone = true))
 
   async function run(args: Args) {
     const failed = checks?.(...args).find(([holds]) => !holds)
@@ -44,7 +47,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (text) $showToast(text)
     if (!leave) return
     if (text) await new Promise((read) => setTimeout(read, readingTime))
-    if (isOnTop.value) await leave()
+    if (isOnTop.value && !hasGone) await leave(answer.data, ...args)
   }
 
   async function submit(...args: Args) {

@@ -1,18 +1,13 @@
 // The ends of a stay: paid, free of charge, or out without a plate.
 import { ended, failureText, orderCall, pay } from '@/common/pay'
-import { $showToast, openPage, replacePage, useIsOnTop } from '@/navigation'
+import { $showToast, replacePage, useIsOnTop } from '@/navigation'
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { ExitFee, LaneReply } from './lane'
 
 const path = '/parkInfo/app/payByCarNo'
 
-const successPage = '/public-page/pages/app-recharge/paySuccess'
-
-/** Says that the stay is settled, on a page for it or, where that can't be loaded, in a word. */
-export async function tellSuccess(open: typeof openPage) {
-  if (!(await open(successPage))) $showToast('操作成功')
-}
+export const successPage = '/public-page/pages/app-recharge/paySuccess'
 
 /**
  * Pays a fee as it stands: what changes on the screen later doesn't reach the order. Where the fee's page stays

@@ -1,0 +1,34 @@
+import { beforeEach, expect, test } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { closePages, registerPages, stack, type PagePath } from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
+import { openAsPage } from '@/test/page'
+import { useResult } from './useResult'
+
+const page = defineComponent(() => () => h('p'))
+const done: PagePath = '/sub-package/pages/payment/paySuccess'
+const missing: PagePath = '/sub-package/pages/payment/pay-bill'
+registerPages({
+  [done]: async () => ({ default: page }),
+  [missing]: () => Promise.reject(new Error('offline')),
+})
+
+beforeEach(() => void (feedback.toast = null))
+
+test.each([
+  ['a page', done, 0, 'paySuccess', undefined],
+  ['a word to those who have gone', done, 1, 'main', 'paid'],
+  ['a word where the page cannot be loaded', missing, 0, 'to-link', 'paid'],
+])('the end is told by %s', async (_, path, steps, at, word) => {
+  let tell!: () => Promise<void>
+  await openAsPage(
+    defineComponent(() => {
+      tell = useResult('paid', path)
+      return () => h('p')
+    }),
+  )
+  if (steps) closePages()
+  await tell()
+  expect(stack.at(-1)!.path.split('/').at(-1)).toBe(at)
+  expect(feedback.toast?.title).toBe(word)
+})
