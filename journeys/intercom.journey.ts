@@ -26,6 +26,27 @@ test('a resident answers a door station, opens the door and hangs up; the same c
   expect(await call.getByRole('button', { name: '接听呼叫' }).count()).toBe(0)
 })
 
+test('a door call rings over an open question, which is there again afterwards', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000001', 'Hestrel.1')
+  await page.getByLabel('关闭').tap()
+  await page.getByRole('button', { name: '我的', exact: true }).tap()
+  await page.getByText('13800000001').tap()
+  await page.getByText('退出').tap()
+  const question = page.getByRole('dialog')
+  await question.waitFor()
+
+  await page.waitForFunction(() => simulatedDoors.pushListeners.size > 0)
+  await page.evaluate(() => simulatedDoors.ring('1700000002'))
+  await page.getByRole('button', { name: '接听呼叫' }).tap()
+  await page.evaluate(() => simulatedDoors.push({ url: '/mine/pages/about/about' }))
+  await page.getByRole('button', { name: '开门' }).tap()
+  await page.getByText('开门成功').waitFor()
+  await page.getByRole('button', { name: '挂断' }).tap()
+  await question.getByRole('button', { name: '取消' }).tap()
+  await page.getByRole('region', { name: '关于' }).waitFor()
+})
+
 test('a member of staff takes an alarm on and reports what came of it', async () => {
   const page = await openApp()
   await signIn(page, '13800000002', 'Hestrel.2')

@@ -79,9 +79,9 @@ async function check(kind: keyof typeof permissionKinds): Promise<1 | Permission
   }
 }
 
-export async function offerSettings() {
+export async function offerSettings(isOfCall = false) {
   const content = '操作权限已被拒绝，请手动前往设置'
-  if (await showModal({ title: $t('hint', '提示'), content, confirmText: '立即设置' }))
+  if (await showModal({ title: $t('hint', '提示'), content, confirmText: '立即设置', isOfCall }))
     gotoAppPermissionSetting()
 }
 

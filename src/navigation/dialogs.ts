@@ -37,6 +37,8 @@ export interface Modal {
   showCancel?: boolean
   /** Can't be undone: the keyboard begins on the way back. */
   isFinal?: boolean
+  /** Asked from a call. All other questions wait until it has ended. */
+  isOfCall?: boolean
 }
 
 export interface ActionSheet {

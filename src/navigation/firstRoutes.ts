@@ -8,6 +8,8 @@ export interface Route {
   titleBackground?: string
   /** Going back here leaves the app. */
   isQuit?: true
+  /** Somebody calls: the page opens above everything, also above another call. */
+  isCall?: true
 }
 
 /** Those that the app can start with. The others are loaded when the user first goes on from there. */

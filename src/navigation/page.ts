@@ -10,7 +10,7 @@ import {
   type WatchSource,
 } from 'vue'
 import type { Query } from './query'
-import { closePage, topPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
+import { closePage, shownPage, stack, topPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
@@ -26,10 +26,30 @@ export const useQuery = <T extends Query = Query>() => ownPage().query as Partia
 /** Whether a link has opened the calling page: it then waits for a tap before it changes anything. */
 export const useIsByLink = () => ownPage().byLink
 
-/** Whether the calling page is the one that shows. */
+/** Whether the user is still at the calling page. A call that covers it will end. */
 export function useIsOnTop() {
   const page = ownPage()
   return computed(() => topPage() === page)
+}
+
+/** Whether the calling page is the one that shows. */
+export function useIsShown() {
+  const page = ownPage()
+  return computed(() => shownPage() === page)
+}
+
+/** Tells whether a call rings or runs on the calling page: it stays above all others as long. */
+export function useCallState(isLive: () => boolean) {
+  const page = ownPage()
+  watch(
+    isLive,
+    (isCall) => {
+      page.isCall = isCall
+      // Nobody is seen and heard in a call that they don't see.
+      if (!isCall && shownPage() === page && stack.at(-2)?.isCall) closePage(page)
+    },
+    { immediate: true },
+  )
 }
 
 /**

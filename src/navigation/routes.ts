@@ -80,7 +80,7 @@ const table = {
   '/sub-package/pages/payment/stop-payment': { title: '临停缴费' },
   '/sub-package/pages/payment/parkInfo': { title: '缴费详情' },
   '/sub-package/pages/video-door/video-door': { title: '门口视频', pullDownRefresh: true },
-  '/sub-package/pages/room/room': { title: '设备呼叫' },
+  '/sub-package/pages/room/room': { title: '设备呼叫', isCall: true },
   '/sub-package/pages/room/wrzsTrtc': { title: '设备呼叫' },
   '/sub-package/pages/room/scanTrtc': { title: '设备呼叫' },
   '/sub-package/pages/room/wxVideoCallTrtc': { title: '门口视频' },

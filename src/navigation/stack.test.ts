@@ -1,14 +1,15 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { defineComponent, h, nextTick, onMounted, onUnmounted } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, nextTick, onMounted, onUnmounted, reactive } from 'vue'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appVisible } from '@/platform/visibility'
 import PageStack from './PageStack.vue'
 import { dialogs, feedback, showModal } from './dialogs'
-import { onBackPress, onHide, onPullDownRefresh, onShow, useClosePage, useQuery } from './page'
+import { onBackPress, onHide, onPullDownRefresh, onShow, useCallState, useClosePage, useQuery } from './page'
 import {
   closePages,
   goBack,
   openAddress,
+  openDialogs,
   openPage,
   registerPages,
   replacePage,
@@ -22,6 +23,8 @@ const left = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/app', () => ({ leaveApp: left, guardBack: () => {}, forgetLaunchAddress: () => {} }))
 
 const events: string[] = []
+/** The calls that ring, by their id. */
+const ringing = reactive(new Set<string>())
 let takesBack = false
 let close: (delay?: number) => void
 let refresh: () => unknown
@@ -34,6 +37,7 @@ const page = (name: string) =>
     onShow(() => events.push(`${name} show`))
     onHide(() => events.push(`${name} hide`))
     onUnmounted(() => events.push(`${name} end`))
+    if (name === 'call') useCallState(() => ringing.has(query.id!))
     if (name === 'bill') {
       onBackPress(() => takesBack)
       onPullDownRefresh(() => refresh())
@@ -47,6 +51,7 @@ registerPages({
   '/pages/main/main': load('main'),
   '/sub-package/pages/payment/pay-bill': load('list'),
   '/sub-package/pages/payment/billing-detail': load('bill'),
+  '/sub-package/pages/room/room': load('call'),
   '/mine/pages/about/about': () => Promise.reject(new Error('offline')),
   '/mine/pages/voice/voice': () =>
     Promise.resolve({
@@ -147,6 +152,66 @@ test('a step back goes to what lies on top: a dialog, a page on its way, the pag
   goBack()
   expect(await replacing).toBe(false)
   expect(paths()).toEqual(['main'])
+})
+
+describe('while a call rings', () => {
+  const call: PagePath = '/sub-package/pages/room/room'
+  const list: PagePath = '/sub-package/pages/payment/pay-bill'
+  const bill: PagePath = '/sub-package/pages/payment/billing-detail'
+  beforeEach(async () => {
+    ringing.add('1').add('2')
+    await openPage(list)
+    await openPage(call, { id: 1 })
+    await nextTick()
+  })
+  afterEach(() => void (stack.length = 0))
+
+  test.each([
+    ['opens', () => openPage(bill), ['main', 'pay-bill', 'billing-detail', 'room']],
+    ['replaces its own', () => replacePage(bill), ['main', 'billing-detail', 'room']],
+    ['begins anew', () => restartAt(bill), ['billing-detail', 'room']],
+    ['closes', () => closePages(), ['main', 'room']],
+    ['calls, too, covers it', () => openPage(call, { id: 2 }), ['main', 'pay-bill', 'room', 'room']],
+  ])('a page that %s leaves it in sight', async (_, act, left) => {
+    await act()
+    expect(paths()).toEqual(left)
+  })
+
+  test('questions wait for its end, and the step back is its own', async () => {
+    const answer = showModal({ content: '?' })
+    expect(openDialogs()).toEqual([])
+    goBack()
+    expect(paths()).toEqual(['main', 'pay-bill'])
+    expect(openDialogs()).toHaveLength(1)
+    goBack()
+    expect(await answer).toBe(false)
+  })
+
+  test('once it is over, pages cover it', async () => {
+    ringing.clear()
+    await nextTick()
+    await openPage(bill)
+    expect(paths()).toEqual(['main', 'pay-bill', 'room', 'billing-detail'])
+  })
+
+  test('rejecting a second one leads back to the first', async () => {
+    await openPage(call, { id: 2 })
+    await nextTick()
+    ringing.delete('2')
+    await nextTick()
+    expect(stack.at(-1)?.query.id).toBe('1')
+  })
+})
+
+test('a call that is the only page ends with the step back', async () => {
+  ringing.add('1')
+  stack.length = 0
+  await openPage('/sub-package/pages/room/room', { id: 1 })
+  await nextTick()
+  setHome(() => '/pages/main/main')
+  goBack()
+  setHome(() => undefined)
+  await vi.waitFor(() => expect(paths()).toEqual(['main']))
 })
 
 test('a page that closes before its successor is there has none', async () => {

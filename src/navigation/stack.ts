@@ -38,6 +38,8 @@ export interface OpenPage {
   /** An address that arrived as text has opened it, so nobody here has asked for what it names. */
   byLink: boolean
   title: string
+  /** A call rings or runs here. Until it is over, whatever else opens does so below it, and questions wait. */
+  isCall: boolean
   refreshing: boolean
   bar?: TitleBar
   /** There while the page waits for the user to try its loading again. */
@@ -48,7 +50,15 @@ export interface OpenPage {
 export type OpenMode = 'navigateTo' | 'redirectTo' | 'reLaunch'
 
 export const stack = shallowReactive<OpenPage[]>([])
-export const topPage = () => stack.at(-1)
+export const shownPage = () => stack.at(-1)
+/** The page that the user is at, also while a call covers it. */
+export const topPage = () => stack.findLast(({ isCall }) => !isCall) ?? shownPage()
+/** How many pages there are without the calls above them. */
+const height = () => stack.findLastIndex(({ isCall }) => !isCall) + 1
+
+/** Those that the user can answer now. */
+export const openDialogs = () =>
+  shownPage()?.isCall ? dialogs.filter(({ modal }) => modal?.isOfCall) : dialogs
 
 const built: Pages = {}
 let buildOthers: (() => Promise<Pages>) | undefined
@@ -70,6 +80,7 @@ function newPage({ path, route, component }: FoundPage, query: Query, byLink: bo
     component,
     byLink,
     title: route.title ?? '',
+    isCall: route.isCall ?? false,
     refreshing: false,
     listeners: {
       show: new Set(),
@@ -159,8 +170,9 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
 
 /** False when the page whose place it was to take has gone. */
 function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
-  if (mode === 'reLaunch') stack.splice(0, stack.length, page)
-  else if (mode === 'navigateTo' || !from) stack.push(page)
+  const end = page.isCall ? stack.length : height()
+  if (mode === 'reLaunch') stack.splice(0, end, page)
+  else if (mode === 'navigateTo' || !from) stack.splice(end, 0, page)
   else if (stack.includes(from)) stack.splice(stack.indexOf(from), 1, page)
   else return false
   if (mode === 'reLaunch') {
@@ -189,8 +201,9 @@ export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
 
 /** Closes the top pages, but never the last one left. */
 export function closePages(count = 1) {
-  const from = Math.max(stack.length - count, 1)
-  stack.splice(from, stack.length - from)
+  const end = height()
+  const from = Math.max(end - count, 1)
+  if (from < end) stack.splice(from, end - from)
 }
 
 /** Closes this page alone, if it still stands and isn't the last one left. */
@@ -214,17 +227,20 @@ let quitAskedAt = -quitTime
  * on top takes the step: a dialog, a page still loading, the page itself, and only then the stack.
  */
 export function goBack() {
-  const dialog = dialogs.at(-1)
-  const page = topPage()
-  const loading = openings.filter(({ mode, cancelled }) => mode === 'navigateTo' && !cancelled)
+  const dialog = openDialogs().at(-1)
+  const page = shownPage()
+  const loading = openings.filter(
+    ({ mode, cancelled }) => mode === 'navigateTo' && !cancelled && !page?.isCall,
+  )
   if (dialog) dialog.close()
   else if (loading.length) loading.forEach((opening) => (opening.cancelled = true))
   else if (page && [...page.listeners.backPress].reverse().some((take) => take()))
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
-    // What was to replace this page won't replace the one below it.
-    openings.forEach((opening) => (opening.cancelled = true))
-    if (stack.length > 1) closePages()
+    // What was to follow this page won't follow the one below it. A call ends here, and what opens below it still does.
+    if (!page.isCall) openings.forEach((opening) => (opening.cancelled = true))
+    page.isCall = false
+    if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)
   } else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
   else {

@@ -5,6 +5,7 @@ import {
   $showLoading,
   $showToast,
   restartAt,
+  shownPage,
   stack,
   stopPullDownRefresh,
   topPage,
@@ -98,7 +99,8 @@ export const networkText = () =>
 
 function request<T>(options: RequestOptions<T>): void {
   const page = topPage()
-  if (page) pagePath = page.path.slice(1)
+  // A call tells its own, though the user is still at the page below it.
+  pagePath = shownPage()?.path.slice(1) ?? pagePath
   const userToken = $getUserToken()
   const given = (Array.isArray(options.data) ? {} : (options.data ?? {})) as Record<string, unknown>
   const token = given.accessToken || linkToken(options.url) || userToken

@@ -1,6 +1,6 @@
 // What the pages with a call have in common.
 import { defineAsyncComponent, onUnmounted } from 'vue'
-import { useClosePage } from '@/navigation'
+import { useCallState, useClosePage } from '@/navigation'
 import { keepScreenOn } from '@/platform/screen'
 
 const load = () => import('./components/CallRoom.vue')
@@ -14,8 +14,9 @@ export const GroupRoom = defineAsyncComponent({
   suspensible: false,
 })
 
-/** Keeps the screen on as long as the page is open, and makes the room ready. */
-export function useCallPage() {
+/** Keeps the screen on as long as the page is open, keeps a live call in sight, and makes the room ready. */
+export function useCallPage(isLive: () => boolean) {
+  useCallState(isLive)
   const released = keepScreenOn()
   onUnmounted(async () => (await released)())
   void load()

@@ -11,7 +11,7 @@ export interface Caller {
   roomCode?: string
 }
 
-const timeToAnswer = 60000
+export const timeToAnswer = 60000
 
 /** The room's number, which is also the key under which the phone remembers the call; 0 where it is none. */
 const roomOf = ({ roomID = '' }: Partial<Query>) => (/^[1-9]\d*$/.test(roomID) ? Number(roomID) : 0)

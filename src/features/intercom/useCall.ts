@@ -102,7 +102,7 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
     async toggleMicrophone() {
       const isWanted = !hasMicrophone.value
       hasMicrophone.value = await room.setMicrophone(isWanted)
-      if (isWanted && !hasMicrophone.value) void offerSettings()
+      if (isWanted && !hasMicrophone.value) void offerSettings(true)
     },
     hasCamera,
     async toggleCamera() {
@@ -111,7 +111,7 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
         return room.stopCamera()
       }
       hasCamera.value = await room.start('video')
-      if (!hasCamera.value) void offerSettings()
+      if (!hasCamera.value) void offerSettings(true)
     },
     async turnCamera() {
       hasCamera.value = await room.turnCamera()
