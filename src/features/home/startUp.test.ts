@@ -101,6 +101,17 @@ test('an expired sign-in leads to the sign-in page and leaves no record behind',
   expect($getUserInfo()).toBeUndefined()
 })
 
+test('who signs out meanwhile is asked nothing more: the next user is at the sign-in pages', async () => {
+  const letGo = hold('getCommunityList')
+  const loading = loadRecords()
+  store('userInfo', undefined)
+  letGo()
+  expect(await loading).toBe(false)
+  await flushPromises()
+  expect(restartAt).not.toHaveBeenCalled()
+  expect(server.asked.some((path) => path.endsWith('getDoorRole'))).toBe(false)
+})
+
 test('what the user has agreed to and chosen stays', async () => {
   store('privacyPolicyDate', '2020-01-01')
   store('userInfo', { ...$getUserInfo(), isEnableNearFieldDoorOpen: 0 })

@@ -27,14 +27,14 @@ export const underWay = shallowRef<{ community?: Community }>()
  */
 export async function loadRecords(communityId?: string | number) {
   const own = ++round
-  const isLatest = () => own === round
+  const token = $getUserToken()
+  const isLatest = () => own === round && token === $getUserToken()
   if (communityId) store('communityId', communityId)
   underWay.value = { community: currentCommunity() }
   const wantedId = readStored<string>('communityId') ?? currentCommunity()?.id ?? ''
   await Promise.all([fetchPersonalRecord(), loadCommunity(String(wantedId), isLatest)])
-  if (!isLatest()) return false
-  underWay.value = undefined
-  return $getUserToken() !== ''
+  if (own === round) underWay.value = undefined
+  return isLatest() && token !== ''
 }
 
 async function loadCommunity(wantedId: string, isLatest: () => boolean) {

@@ -83,9 +83,9 @@ export interface Waiting {
 export const fetchWaiting = () => ask<Waiting>('/visEmpVisitor/app/getNotReviewedData', {}, quietly)
 
 /** The app works for the community of the visit from now on. */
-export async function enterCommunity(communityId: string) {
+export async function enterCommunity(communityId: string, isWanted: () => boolean) {
   const { code, data } = await ask<Community>('/sqCommunity/app/getByCommunityId', { communityId }, quietly)
-  if (code !== 0 || !data) return
+  if (code !== 0 || !data || !isWanted()) return
   $editUserInfo('currentCommunity', data)
   $onfire.fire('selectCommunityEvent', data)
 }

@@ -56,8 +56,12 @@ export const notActivated = 10400
 export const knownHere = ['0101', '0102']
 export const stranger = '0000'
 
-/** Reads which door the code stands for, and keeps it as the scanned one. */
+let lastScanned = ''
+
+/** Reads which door the code stands for, and keeps it as the scanned one unless another was scanned meanwhile. */
 export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<PublicDoor>> {
+  lastScanned = virtualSn
+  const keep = (door: Partial<PublicDoor>) => lastScanned === virtualSn && store('pxyDevInfo', door)
   const answer = await askForAnyone<PublicDoor>(
     '/devDevice/app/getDataByVirtualSn',
     { virtualSn, type: 1, aliMiniAppId },
@@ -65,12 +69,12 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   )
   if (answer.code === noAnswer) return { ...answer, msg: networkFailure() }
   if (answer.code !== 0) {
-    store('pxyDevInfo', { virtualSn })
+    keep({ virtualSn })
     return answer
   }
   const { userType = '' } = answer.data
   const data = { ...answer.data, virtualSn, userType: knownHere.includes(userType) ? userType : stranger }
-  store('pxyDevInfo', data)
+  keep(data)
   return { ...answer, data }
 }
 
