@@ -3,7 +3,7 @@ import { defineComponent, h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { closePages, stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
-import type { Answer } from '@/request'
+import { noAnswer, type Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useSubmit } from './useSubmit'
 
@@ -71,6 +71,16 @@ test('who has stepped back before the answer sees what has changed', async () =>
   await vi.advanceTimersByTimeAsync(2000)
   expect(refresh).toHaveBeenCalledOnce()
   expect(stack).toHaveLength(1)
+})
+
+test('where the answer gets lost, the page reads anew before another try', async () => {
+  const refresh = vi.fn(async () => expect(form.busy.value).toBe(true))
+  stack.at(-1)!.listeners.pullDownRefresh.add(refresh)
+  const sent = form.submit()
+  settle({ code: noAnswer })
+  await sent
+  expect(refresh).toHaveBeenCalledOnce()
+  expect([form.busy.value, feedback.toast, stack.length]).toEqual([false, null, 2])
 })
 
 test.each([{ code: 7 }, new Error('unreadable picture')])(

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop } from '@/navigation'
-import type { Answer } from '@/request'
+import { isLost, type Answer } from '@/request'
 
 export interface Submission<Args extends unknown[], Data> {
   /** In their order: what must hold, and what the user is told when it doesn't. Nothing is sent then. */
@@ -10,12 +10,14 @@ export interface Submission<Args extends unknown[], Data> {
   asks?: string | ((...args: Args) => string)
   /** Asks the server. Giving nothing means that the user changed their mind. */
   send: (...args: Args) => Promise<Answer<Data> | undefined>
-  /** What the app changes in its data when the server has taken it, wherever the user is by then. */
+  /** When the server has taken it, wherever the user is by then: changes the app's data, or tells a `useResult`. */
   success?: (data: Data, ...args: Args) => unknown
   /** Told then: a text, or one made of the server's own words. */
   say?: string | ((msg: string) => string)
   /** The way on, to any other page, for those who have read that and are still here. */
   leave?: (data: NoInfer<Data>, ...args: Args) => unknown
+  /** The way on where nobody knows whether the server has taken it. Without one, the page reads anew what holds. */
+  lost?: () => unknown
 }
 
 const readingTime = 1500
@@ -25,12 +27,13 @@ const readingTime = 1500
  * `busy` is for its buttons. `submit` hands what it is given to all the functions.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const { checks, asks, send, success, say, leave } = submission
+  const { checks, asks, send, success, say, leave, lost = refreshTopPage } = submission
   const busy = ref(false)
   const isOnTop = useIsOnTop()
   /** The user may also have closed the part of the page that asks. */
   let hasGone = false
   onScopeDispose(() => (hasGone = true))
+  const isHere = () => isOnTop.value && !hasGone
 
   async function run(args: Args) {
     const failed = checks?.(...args).find(([holds]) => !holds)
@@ -39,15 +42,16 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
 
     const answer = await send(...args)
+    if (answer && isLost(answer.code)) return void (await (isHere() ? lost() : refreshTopPage()))
     if (answer?.code !== 0) return
     // Who has stepped back meanwhile looks at what was there before.
-    if (!isOnTop.value) refreshTopPage()
+    if (!isOnTop.value) void refreshTopPage()
     await success?.(answer.data, ...args)
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
     if (!leave) return
     if (text) await new Promise((read) => setTimeout(read, readingTime))
-    if (isOnTop.value && !hasGone) await leave(answer.data, ...args)
+    if (isHere()) await leave(answer.data, ...args)
   }
 
   async function submit(...args: Args) {

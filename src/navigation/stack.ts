@@ -250,8 +250,9 @@ export function goBack() {
   guardBack()
 }
 
-/** Has the page that shows read anew, as when the user pulls it down. */
-export const refreshTopPage = () => topPage()?.listeners.pullDownRefresh.forEach((refresh) => void refresh())
+/** Has the page that shows read anew, as when the user pulls it down; ends with the reading. */
+export const refreshTopPage = () =>
+  Promise.all([...(topPage()?.listeners.pullDownRefresh ?? [])].map((refresh) => refresh()))
 
 export const stopPullDownRefresh = (page = topPage()) => {
   if (page) page.refreshing = false

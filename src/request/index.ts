@@ -2,6 +2,7 @@ export { useLinkToken } from './linkToken'
 export {
   $req,
   ask,
+  isLost,
   networkText,
   noAnswer,
   notSignedIn,

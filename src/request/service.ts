@@ -188,7 +188,11 @@ export type AskOptions = Pick<
 
 /** The codes of an `Answer` that no server sent. */
 export const noAnswer = -1
+const noSense = -10000
 export const notSignedIn = 1028
+
+/** Whether nobody knows if the server has done what it was asked for. */
+export const isLost = (code: number) => code === noAnswer || code === noSense
 
 /**
  * Asks the server and always settles, never throws. `code` 0 is success. The user has been told of anything
@@ -202,10 +206,10 @@ export function ask<T = unknown>(path: string, data?: Params, options: AskOption
       url: path,
       data,
       success(answer) {
-        if (typeof answer.code === 'number' && answer.code !== -10000) return resolve(answer)
+        if (typeof answer.code === 'number' && answer.code !== noSense) return resolve(answer)
         const msg = $t('server_error', '服务错误')
         if (!options.hasCallback && answer.status !== 404) $showToast(msg)
-        resolve({ code: -10000, msg, data: answer.data })
+        resolve({ code: noSense, msg, data: answer.data })
       },
       fail(failure) {
         if (options.isShowLoading !== false) $hideLoading()

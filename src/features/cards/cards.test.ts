@@ -10,12 +10,13 @@ import { useCardRequest } from './useCardRequest'
 
 const server = vi.hoisted(() => ({ ask: vi.fn<(path: string, data: object) => Promise<Partial<Answer>>>() }))
 const opened = vi.hoisted(() => vi.fn<(path: string, values: object) => Promise<boolean>>())
-vi.mock('@/request', () => ({ ask: server.ask }))
+vi.mock('@/request', async (original) => ({ ...(await original<object>()), ask: server.ask }))
 vi.mock('@/navigation', async (original) => ({
   ...(await original<object>()),
   openPage: opened,
   replacePage: opened,
   useIsOnTop: () => ({ value: true }),
+  useQuery: () => ({}),
 }))
 
 const home = { id: '201', name: '枫林小区', verifyType: 1 }
@@ -71,17 +72,20 @@ test.each([
   expect([pageOpened()[0], feedback.toast?.title]).toEqual([page, toast])
 })
 
-test('a request is made once, also when its page could not be opened at first', async () => {
-  const send = vi.fn(async () => ({ code: 0, msg: '', data: { id: '4201' } }))
+test.each([
+  [0, { id: '4201' }],
+  [-1, undefined],
+])('a request that may have arrived (code %i) is not sent again', async (code, data) => {
+  const send = vi.fn(async () => ({ code, msg: '', data: data as { id: string } }))
   let form!: ReturnType<typeof useCardRequest>
   mount({ setup: () => ((form = useCardRequest('parking', () => [], send)), () => null) })
   vi.useFakeTimers()
-  server.ask.mockResolvedValueOnce({ code: -1 }).mockResolvedValue({ code: 0, data: { status: 1 } })
-  for (const pages of [0, 1]) {
+  server.ask.mockResolvedValue({ code: -1 })
+  for (const _ of [1, 2]) {
     void form.submit()
     await vi.advanceTimersByTimeAsync(3000)
-    expect(opened).toHaveBeenCalledTimes(pages)
   }
   vi.useRealTimers()
   expect(send).toHaveBeenCalledOnce()
+  expect(pageOpened()).toEqual(['month-card-history', 'month-card-history'])
 })

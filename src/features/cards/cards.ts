@@ -5,7 +5,7 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { $showToast, openPage, readRecord, replacePage, topPage, type PagePath } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
-import { ask } from '@/request'
+import { ask, isLost } from '@/request'
 
 export type Kind = 'parking' | 'charging'
 
@@ -105,6 +105,9 @@ const recordStates: Record<number, Tag> = {
 export const recordState = ({ status }: CardRecord): Tag => recordStates[Number(status)] ?? {}
 export const recordType = ({ type }: CardRecord) => ['', '申请', '新办', '延期'][Number(type)] || '退卡'
 
+/** The `status` of a paid order. */
+export const orderPaid = 1
+
 export interface CardOrder {
   id?: string
   status?: number
@@ -200,7 +203,8 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
   }
   const path = `${kinds[kind].server}/app/get`
   const answer = await whileHere(ask<CardRecord | undefined>(path, { id }, quietly))
-  if (!answer) return
+  // What is open isn't asked for again because nobody could tell.
+  if (!answer || isLost(answer.code)) return
   const { data: record } = answer
   const page = record && pageOfRecord(kind, record)
   return page
@@ -208,14 +212,16 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
     : openPage(pageOf(kind, 'month-card-postpone'), { item: card })
 }
 
-/** Leaves a form for the page of the request that it has made. */
-export async function followRequest(kind: Kind, requested: Requested) {
-  const answer = await whileHere(fetchRecord(kind, requested))
-  if (answer?.code !== 0) return
-  const record = answer.data
-  const page = pageOfRecord(kind, record)
-  if (page) await replacePage(page, { item: record })
-  else $showToast('月卡记录状态异常')
+/**
+ * Leaves a form for the page of the request that it has made, or for the list of requests where nothing more is known.
+ * What has been asked for can't be asked for again that way.
+ */
+export async function followRequest(kind: Kind, communityId?: string, requested?: Requested) {
+  const answer = requested && (await whileHere(fetchRecord(kind, requested)))
+  if (requested && !answer) return
+  const page = answer?.code === 0 && pageOfRecord(kind, answer.data)
+  if (page) await replacePage(page, { item: answer.data })
+  else await replacePage(pageOf(kind, 'month-card-history'), { communityId })
 }
 
 /** Opens a request as it stands now, which may no longer be how the list showed it. */

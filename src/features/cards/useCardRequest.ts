@@ -1,25 +1,23 @@
 import { useSubmit } from '@/components'
+import { useQuery } from '@/navigation'
 import type { Answer } from '@/request'
 import { followRequest, type Kind, type Requested } from './cards'
 
-/**
- * The end of a form that asks for a card, or for more of one. The page of the request takes the form's place; where
- * that fails, another tap tries it again and asks for nothing anew.
- */
+/** The end of a form that asks for a card, or for more of one: the page of the request takes the form's place. */
 export function useCardRequest(
   kind: Kind,
   checks: () => [holds: unknown, message: string][],
   send: () => Promise<Answer<Requested>>,
 ) {
-  let made: Answer<Requested> | undefined
+  const { communityId } = useQuery()
+  /** Once the server may have taken the request it isn't sent again: another tap looks for it. */
+  let look: (() => Promise<void>) | undefined
   return useSubmit({
-    checks: () => (made ? [] : checks()),
-    async send() {
-      const answer = made ?? (await send())
-      if (answer.code === 0) made = answer
-      return answer
-    },
+    checks: () => (look ? [] : checks()),
+    send: async () => (look ? void (await look()) : send()),
+    success: (requested) => void (look = () => followRequest(kind, communityId, requested)),
     say: (msg) => msg || '操作成功',
-    leave: () => followRequest(kind, made!.data),
+    leave: () => look!(),
+    lost: () => (look = () => followRequest(kind, communityId))(),
   })
 }
