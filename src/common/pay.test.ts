@@ -67,6 +67,37 @@ test('a platform that stays silent frees the button, and may still report the pa
   expect(success).toHaveBeenCalledExactlyOnceWith('late')
 })
 
+test('cash whose order got lost may have been booked: the page reads anew, and the next payment asks first', async () => {
+  const server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  const refresh = vi.fn()
+  stack.push({
+    path: '/pages/main/main',
+    listeners: { pullDownRefresh: new Set([refresh]) },
+  } as unknown as OpenPage)
+  const request = () => ({
+    payPlat: 3,
+    beforePay: orderCall('/payConfig/app/getSupportPay', {}),
+    success,
+    fail,
+  })
+  server.offline = true
+  await pay(request())
+  expect([refresh.mock.calls.length, success.mock.calls.length, fail.mock.calls.length]).toEqual([1, 0, 0])
+  server.offline = false
+  for (const [yes, paid] of [
+    [false, 0],
+    [true, 1],
+    [true, 2],
+  ] as const) {
+    const paying = pay(request())
+    if (paid < 2) dialogs[0]!.close(yes ? 0 : undefined)
+    await paying
+    expect(success).toHaveBeenCalledTimes(paid)
+  }
+  stack.pop()
+})
+
 test('who goes back before the order is there is not asked for its money', async () => {
   stack.push({} as OpenPage)
   beforePay.mockImplementation(async () => {
@@ -91,5 +122,5 @@ test('nothing is ordered without a platform, or before the user agrees to the co
 test('an order whose answer gets lost says so', async () => {
   startServer().offline = true
   const order = orderCall('/payConfig/app/getSupportPay', {}, { lost: '请求获取支付参数出错' })
-  await expect(order('code', 1)).rejects.toBe('请求获取支付参数出错')
+  await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })

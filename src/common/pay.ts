@@ -8,15 +8,16 @@ import {
   $showToast,
   openAddress,
   openPage,
+  refreshTopPage,
   showModal,
-  stack,
   topPage,
   writeAddress,
+  type PagePath,
 } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
-import { ask, noAnswer, notSignedIn } from '@/request'
+import { ask, isLost, notSignedIn } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 export interface FeeNotice {
@@ -40,6 +41,7 @@ export interface PayRequest {
   isWanted?: () => boolean
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
+  /** Hears of the payment however late it ends: see `useResult`. Without it the user reads a word. */
   success?: (result: unknown) => unknown
   /** Without it the user is told why. */
   fail?: (failure: unknown) => unknown
@@ -61,13 +63,16 @@ export function failureText(failure: unknown): string {
 const patience = 20000
 const silence = () => new Promise<undefined>((resolve) => setTimeout(resolve, patience))
 
+/** Pages whose last payment may have gone through unheard. Who pays there again is asked first. */
+const unheard = new Set<PagePath | undefined>()
+
 /**
- * Pays. The promise is for the button: it ends with the payment, 20 s after the order began at the latest. What
- * follows a payment stands in `success`, which hears of it however late it ends.
+ * Pays, which ends in one of three ways: `success`, `fail`, or unheard, when nobody can tell within 20 s. The page then
+ * reads anew what is owed before its button is free.
  */
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
-  request.isWanted = () => !page || stack.includes(page)
+  request.isWanted = () => topPage() === page
   if (request.communityId) {
     const platforms = await getSupportPayPlatformList(request.communityId, request)
     if (!platforms) return
@@ -77,24 +82,42 @@ export async function pay(request: PayRequest): Promise<undefined> {
   if (!request.isWanted()) return
   const channel = channels[request.payPlat!]
   if (!channel) return void $showToast('请配置支付平台')
-  const asks = { title: $t('hint', '提示'), content: '确认以现金支付？' }
-  if (request.isAutomatic && request.payPlat === cash && !(await showModal(asks))) return
+  const content = unheard.has(page?.path)
+    ? '上一笔支付的结果未知，可能已经成功。请先核对，仍要继续支付？'
+    : request.isAutomatic && request.payPlat === cash && '确认以现金支付？'
+  if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
   request.jsCode = lastCode
   $showLoading($t('loading', '加载中...'), true)
-  await Promise.race([settle(request, channel), silence()])
+  unheard.add(page?.path)
+  const ending = settle(request, channel).then((end) => {
+    if (end === 'heard') unheard.delete(page?.path)
+    return end
+  })
+  const end = await Promise.race([ending, silence()])
   $hideLoading()
+  // Who pays elsewhere finds the page read anew on the way back.
+  if (end === 'heard' || end === 'elsewhere') return
+  $showToast('支付结果未知，请核对后再付')
+  await refreshTopPage()
 }
 
-async function settle(request: PayRequest, channel: Channel) {
+async function settle(request: PayRequest, channel: Channel): Promise<'heard' | 'lost' | 'elsewhere'> {
   let result: unknown
   try {
     result = await channel(request)
   } catch (failure) {
-    if (failure === ended) return
-    if (request.fail) return void request.fail(failure)
-    return $showToast(failureText(failure) || '支付过程发生错误，请重试')
+    if (failure === elsewhere) return 'elsewhere'
+    if (failure instanceof LostOrder && request.payPlat === cash) return 'lost'
+    if (failure === ended) return 'heard'
+    if (request.fail) request.fail(failure)
+    else $showToast(failureText(failure) || '支付过程发生错误，请重试')
+    return 'heard'
   }
-  request.success?.(result)
+  if (request.success) await request.success(result)
+  else $showToast($t('payment_success', '支付成功'))
+  // Where what was owed still shows.
+  await refreshTopPage()
+  return 'heard'
 }
 
 interface Platform {
@@ -107,11 +130,11 @@ interface Platform {
 /** The platforms of a community, once the user has agreed to its notice; nothing when they haven't. */
 export async function getSupportPayPlatformList(
   communityId: string | number,
-  request: Pick<PayRequest, 'showPaymentFeeConfirm'> = {},
+  request: Pick<PayRequest, 'showPaymentFeeConfirm' | 'isWanted'> = {},
 ): Promise<Platform[] | undefined> {
   const path = '/payConfig/app/getSupportPay'
   const { code, data } = await ask<Platform[]>(path, { communityId }, { isShowLoading: false })
-  if (code !== 0) return
+  if (code !== 0 || request.isWanted?.() === false) return
   const platforms = Array.isArray(data) ? data : []
   const notice = platforms.find(({ annmContent }) => annmContent?.trim())?.annmContent
   return !notice || (await confirmNotice(notice, request)) ? platforms : undefined
@@ -140,7 +163,13 @@ const plainText = (html: string) => {
   return textContent!.replaceAll('\u00a0', ' ').trim()
 }
 
-/** Runs a payment and gives its result, or throws: `ended` where the user has been told, or pays elsewhere. */
+/** Thrown where a program or page of the platform's own takes the money, which doesn't report back. */
+const elsewhere = Symbol('elsewhere')
+
+/** Nobody knows whether the server has made it. */
+class LostOrder extends Error {}
+
+/** Runs a payment and gives its result, or throws: `ended` where the user has been told. */
 type Channel = (request: PayRequest) => Promise<unknown>
 
 /** For platforms that are reached without a sign-in of their own. */
@@ -189,12 +218,11 @@ async function payInChatApp(request: PayRequest) {
   }
 }
 
-/** Some platforms take the money in a mini-program of their own, which doesn't report back. */
 async function openProgram(id: string, path: string) {
   const app = await chatApp()
   if (!app) throw $t('no_support', '暂不支持该功能')
   await app.openMiniProgram({ id, path, type: 0 })
-  throw ended
+  throw elsewhere
 }
 
 async function payAtPP(request: PayRequest) {
@@ -224,7 +252,7 @@ async function payAtHitPay(request: PayRequest) {
   const { url } = ((await openOrder(request)) ?? {}) as { url?: string }
   if (!url) throw $t('bt_error_code-10000', '操作失败')
   if (!(await openPage('/pages/to-link/to-link', { url }))) throw $t('network', '网络已断开')
-  throw ended
+  throw elsewhere
 }
 
 /** Here the order itself is the record of the payment. */
@@ -257,7 +285,8 @@ export const orderCall =
       { method, isShowLoading: false, hasCallback: true },
     )
     if (code === 0) return data?.payParam
-    throw code === notSignedIn ? ended : (code === noAnswer && lost) || msg
+    if (isLost(code)) throw new LostOrder(lost || msg)
+    throw code === notSignedIn ? ended : msg
   }
 
 /**

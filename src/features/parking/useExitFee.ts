@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onShow } from '@/navigation'
 import {
   business,
   communityOf,
@@ -56,6 +57,10 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     running = compute(++round)
     return running
   }
+
+  onPullDownRefresh(requery)
+  // Who comes back may have paid meanwhile.
+  onShow((returns) => returns && requery())
 
   /** Waits for the fee of the present choice, and asks again where that has failed. False while there is none. */
   async function settled(): Promise<boolean> {
