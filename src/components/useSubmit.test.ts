@@ -6,6 +6,7 @@ import { feedback } from '@/navigation/dialogs'
 import { noAnswer, type Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useSubmit } from './useSubmit'
+import { useTakeIn } from './useTakeIn'
 
 const name = ref('')
 let settle: (answer: Partial<Answer> | Error) => void
@@ -16,6 +17,8 @@ const send = vi.fn(
     }),
 )
 let form: ReturnType<typeof useSubmit>
+let choosePhoto: () => void
+let finishPhoto: () => void
 
 beforeEach(async () => {
   send.mockClear()
@@ -23,6 +26,7 @@ beforeEach(async () => {
   name.value = 'Ann'
   await openAsPage(
     defineComponent(() => {
+      choosePhoto = useTakeIn(() => new Promise<void>((resolve) => (finishPhoto = resolve)))
       form = useSubmit({
         checks: () => [
           [name.value, 'no name'],
@@ -60,6 +64,16 @@ test('a form goes once, and its page closes when the user has read the result', 
   expect(stack).toHaveLength(2)
   await vi.advanceTimersByTimeAsync(600)
   expect(stack).toHaveLength(1)
+})
+
+test('a photo that is still being read goes along', async () => {
+  choosePhoto()
+  void form.submit()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(send).not.toHaveBeenCalled()
+  finishPhoto()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(send).toHaveBeenCalledOnce()
 })
 
 test('who has stepped back before the answer sees what has changed', async () => {

@@ -2,6 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop } from '@/navigation'
 import { isLost, type Answer } from '@/request'
+import { useSteps } from './useTakeIn'
 
 export interface Submission<Args extends unknown[], Data> {
   /** In their order: what must hold, and what the user is told when it doesn't. Nothing is sent then. */
@@ -23,12 +24,15 @@ export interface Submission<Args extends unknown[], Data> {
 const readingTime = 1500
 
 /**
- * The end of a form, and every other action that changes something. It runs once, however often the user taps:
- * `busy` is for its buttons. `submit` hands what it is given to all the functions.
+ * The end of a form, and every other action that changes something. It runs once, however often the user taps, and
+ * waits for photos that are still being read. `busy` is for its buttons and fields. `submit` hands what it is given to
+ * all the functions.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
   const { checks, asks, send, success, say, leave, lost = refreshTopPage } = submission
   const busy = ref(false)
+  let isUnderWay = false
+  const steps = useSteps()
   const isOnTop = useIsOnTop()
   /** The user may also have closed the part of the page that asks. */
   let hasGone = false
@@ -55,12 +59,15 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   }
 
   async function submit(...args: Args) {
-    if (busy.value) return
-    busy.value = true
+    if (isUnderWay) return
+    isUnderWay = true
     try {
+      while (steps().length) await Promise.allSettled(steps())
+      // Not before: a photo may still have to be cut, inside the form.
+      busy.value = true
       await run(args)
     } finally {
-      busy.value = false
+      busy.value = isUnderWay = false
     }
   }
 
