@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { noteHtml, noteText, escapeText } from './notes'
-import { markWords, picturesOf, removeMarks } from './writing'
+import { markWords, picturesOf, plainHtml } from './writing'
 
-test('refused words are marked in the text alone, and the marks go again', () => {
+test('refused words are marked in the text alone, and nothing of that is sent', () => {
   const html = 'ABC, a+b &amp; a<br><img src="/abc.png" alt="ab">xab'
   const text = document.createElement('div')
   text.innerHTML = html
@@ -14,8 +14,9 @@ test('refused words are marked in the text alone, and the marks go again', () =>
   expect(text.innerHTML).toBe(
     '<mark>ab</mark>c, a+b &amp; a<br><img src="/abc.png" alt="ab">x<mark>ab</mark>',
   )
-  removeMarks(text)
-  expect(text.innerHTML).toBe(html.replace('ABC', 'abc'))
+  // Browsers keep the looks of a word that is typed anew.
+  text.querySelector('mark')!.innerHTML = '<font color="red">12\n3</font>'
+  expect(plainHtml(text)).toBe(html.replace('AB', '12<br>3').replace('C', 'c'))
 })
 
 test('a note reads as it was typed, with its links', () => {

@@ -1,6 +1,7 @@
 // What residents write with the text editor: its pictures, and the words that the server refuses.
 import type { ChosenPicture } from '@/common/images'
 import { ask } from '@/request'
+import { escapeText } from './notes'
 
 /** The addresses of the pictures in a text with markup. */
 export const picturesOf = (html = '') =>
@@ -17,7 +18,7 @@ export const uploadPictures = (family: 'appActivity' | 'omCoupon', photos: reado
     { method: 'POST' },
   )
 
-export function removeMarks(text: Element) {
+function removeMarks(text: Element) {
   text.querySelectorAll('mark').forEach((mark) => mark.replaceWith(...mark.childNodes))
   text.normalize()
 }
@@ -50,3 +51,11 @@ export function markWords(text: Element, words: readonly string[]) {
     )
   }
 }
+
+/** The text with its line breaks and pictures; of colours and the like, which the browser adds, nothing. */
+export const plainHtml = (node: Node): string =>
+  Array.from(node.childNodes, (child) => {
+    if (child instanceof Text) return escapeText(child.data).replaceAll('\n', '<br>')
+    if (child instanceof HTMLBRElement || child instanceof HTMLImageElement) return child.outerHTML
+    return plainHtml(child)
+  }).join('')
