@@ -124,3 +124,10 @@ test('an order whose answer gets lost says so', async () => {
   const order = orderCall('/payConfig/app/getSupportPay', {}, { lost: '请求获取支付参数出错' })
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
+
+test('an order goes to the platform that was found, whatever its fields say', async () => {
+  const asked = vi.fn<typeof fetch>(async () => Response.json({ code: 0 }))
+  vi.stubGlobal('fetch', asked)
+  await orderCall('/appMemberPayRecord/app/pay', { payPlat: 3 }, { method: 'GET' })('code', 1)
+  expect(asked.mock.calls[0]![0]).toMatch(/payPlat=1(&|$)/)
+})

@@ -281,7 +281,8 @@ export const orderCall =
   async (jsCode: string, payPlat: number) => {
     const { code, msg, data } = await ask<{ payParam?: unknown }>(
       path,
-      { payPlat, jsCode, ...fields },
+      // Fields that came by a link don't decide who takes the money.
+      { ...fields, payPlat, jsCode },
       { method, isShowLoading: false, hasCallback: true },
     )
     if (code === 0) return data?.payParam
