@@ -28,6 +28,6 @@ test('a link’s token serves its page, not the user’s own affairs, and its en
   await ask('/appUser/app/getAppInfo', { isForceLogin: false })
   closePages()
   store('userInfo', { accessToken: 'own' })
-  await ask('/bill/app/list', { isForceLogin: false })
+  await ask('/bill/app/list', { isForceLogin: false, accessToken: 'stranger' })
   expect(tokens).toEqual(['linked', 'own', 'own'])
 })

@@ -1,5 +1,5 @@
-// Who comes by a link may bring a token in it. It serves the page that the link opens and the pages above that one,
-// and leaves the signed-in user's alone.
+// Who comes by a link may bring a token in it. It serves the page that the link opens and the pages above that one, up
+// to the next that a link opens, and leaves the signed-in user's alone.
 import { inject } from 'vue'
 import { stack } from '@/navigation'
 import { pageKey } from '@/navigation/page'
@@ -17,6 +17,6 @@ const personal = /^\/(appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accE
 
 export function linkToken(path = '') {
   if (personal.test(path)) return ''
-  const page = [...stack].reverse().find((page) => tokens.has(page))
-  return page ? tokens.get(page)! : ''
+  const page = [...stack].reverse().find((page) => tokens.has(page) || page.byLink)
+  return (page && tokens.get(page)) ?? ''
 }

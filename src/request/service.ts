@@ -103,7 +103,7 @@ function request<T>(options: RequestOptions<T>): void {
   pagePath = shownPage()?.path.slice(1) ?? pagePath
   const userToken = $getUserToken()
   const given = (Array.isArray(options.data) ? {} : (options.data ?? {})) as Record<string, unknown>
-  const token = given.accessToken || linkToken(options.url) || userToken
+  const token = linkToken(options.url) || userToken
   if (options.isForceLogin && !token && !/login|mobile|password|email/.test(pagePath)) {
     $editUserInfo('isOpenNearField', false)
     return void askForSignIn(page)
