@@ -1,6 +1,6 @@
 export { usePagedList, type PagedRows, type Rows } from './paged-list'
 export { usePoll } from './usePoll'
-export { useRecord } from './useRecord'
+export { useHandedRecord, useRecord } from './useRecord'
 export { useResult } from './useResult'
 export { useSelection } from './useSelection'
 export { useSubmit } from './useSubmit'

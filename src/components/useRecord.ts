@@ -1,5 +1,5 @@
 import { shallowRef, type Ref } from 'vue'
-import { onPullDownRefresh, onShow, usePageFailure } from '@/navigation'
+import { onPullDownRefresh, onShow, readRecord, useIsByLink, usePageFailure } from '@/navigation'
 import type { Answer } from '@/request'
 
 /**
@@ -31,4 +31,18 @@ export async function useRecord<Data>(
     await reload()
   }
   return { record: record as Ref<NonNullable<Data>>, reload }
+}
+
+/**
+ * The record that another page has handed over. A link could show one thing and mean another, so what it names is read
+ * anew by its id.
+ */
+export async function useHandedRecord<Data extends { id?: unknown }>(
+  text: string | undefined,
+  load: (named: Data) => Promise<Answer<Data | undefined>>,
+): Promise<Data> {
+  const given = readRecord<Data>(text)
+  if (!given || !useIsByLink()) return given ?? ({} as Data)
+  const { record } = await useRecord(() => load(given), { atShow: false })
+  return { ...record.value, id: given.id }
 }

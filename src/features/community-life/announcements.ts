@@ -9,5 +9,13 @@ export const fetchAnnouncements = (currPage: number) =>
     { isShowLoading: false },
   )
 
+export async function fetchAnnouncement({ id, communityId }: Partial<Announcement>) {
+  const fields = { communityId, pageSize: 1000, currPage: 1 }
+  const { data, ...answer } = await ask<{ list: Announcement[] }>('/wyAppAnnmDetail/app/list', fields, {
+    isShowLoading: false,
+  })
+  return { ...answer, data: data?.list.find((one) => String(one.id) === String(id)) }
+}
+
 /** Text with markup as plain text. */
 export const plainText = (html = '') => html.replaceAll(/<[^>]*>/g, '').replaceAll('&nbsp;', '')

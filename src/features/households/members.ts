@@ -1,6 +1,5 @@
 // The people of a room.
-import { useRecord } from '@/components'
-import { readRecord, useIsByLink } from '@/navigation'
+import { useHandedRecord } from '@/components'
 import { ask } from '@/request'
 
 export interface Member {
@@ -55,16 +54,8 @@ export const fetchMembers = (roomId: string) =>
 export const fetchDetails = (roomEmpRelId: string) =>
   ask<MemberDetails>('/persEmpHousehold/app/getByRoomEmpRelId', { roomEmpRelId }, quietly)
 
-/**
- * The member that another page has handed over. A link could show one person's name and mean another's place in the
- * room, so what it says of them comes from the server.
- */
-export async function useHandedMember(text?: string) {
-  const member = readRecord<MemberDetails>(text) ?? ({} as MemberDetails)
-  if (!useIsByLink()) return member
-  const { record } = await useRecord(() => fetchDetails(member.id), { atShow: false })
-  return { ...record.value, id: member.id }
-}
+export const useHandedMember = (text?: string) =>
+  useHandedRecord<MemberDetails>(text, ({ id }) => fetchDetails(id))
 
 export const leaveRoom = (roomId: string) => ask('/sqRoomEmpRel/app/exitRoom', { roomId })
 export const removeMember = ({ id }: Member) => ask('/sqRoomEmpRel/app/deleteById', { id })

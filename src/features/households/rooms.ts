@@ -77,6 +77,12 @@ export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOn
     quietly,
   )
 
+/** One of the user's own rooms, as the server knows it. */
+export async function fetchOwnRoom({ id, communityId, buildingId, name: keywordSearch = '' }: OwnRoom) {
+  const { data, ...answer } = await fetchRoomsIn(buildingId, { communityId, keywordSearch, currPage: 1 })
+  return { ...answer, data: data?.list.find((room) => room.id === id) }
+}
+
 export const fetchAllRooms = () =>
   ask<{ devSn?: string; buildingId: string }[]>('/sqRoom/app/getListRooms', {}, quietly)
 

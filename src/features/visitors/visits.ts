@@ -102,6 +102,19 @@ export interface AppointmentPass {
   endDate?: string
 }
 
+export async function fetchPass({ id }: AppointmentPass) {
+  const { data: visit, ...answer } = await fetchVisit(id)
+  const data: AppointmentPass | undefined = visit && {
+    id: visit.id,
+    address: visit.visitedPlace,
+    visitorPhone: visit.phone,
+    memo: visit.visitReason,
+    startDate: visit.accStartdatetime,
+    endDate: visit.accEnddatetime,
+  }
+  return { ...answer, data }
+}
+
 const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
 
 export const savePeriod = (id: string, { startDate, endDate }: { startDate: string; endDate: string }) =>
