@@ -6,6 +6,8 @@ export interface Route {
   titleBar?: 'hidden' | 'noBack'
   titleSize?: number
   titleBackground?: string
+  /** The page where the user chooses what this one goes on with: a link to this one begins there. */
+  stepOf?: string
   /** Going back here leaves the app. */
   isQuit?: true
   /** Somebody calls: the page opens above everything, also above another call. */

@@ -54,7 +54,10 @@ const table = {
   '/sub-package/pages/pwd/pwd': { title: '找回密码' },
   '/sub-package/pages/mobile/mobile': {},
   '/sub-package/pages/area-select/area-select': {},
-  '/sub-package/pages/setting-password/setting-password': { title: '设置密码' },
+  '/sub-package/pages/setting-password/setting-password': {
+    title: '设置密码',
+    stepOf: '/sub-package/pages/login/login',
+  },
   '/sub-package/pages/select-community/select-community': { title: '选择小区' },
   '/sub-package/pages/select-community/select-communityChg': { title: '选择小区' },
   '/sub-package/pages/announce/announce': { title: '小区公告', pullDownRefresh: true },
@@ -170,7 +173,10 @@ const table = {
   '/sub-package1/pages/authentication/choose-room': { title: '身份认证' },
   '/sub-package1/pages/authentication/choose-community': { title: '选择小区' },
   '/sub-package1/pages/authentication/choose-roomlist': { title: '选择房间' },
-  '/sub-package1/pages/authentication/identity': { title: '身份认证' },
+  '/sub-package1/pages/authentication/identity': {
+    title: '身份认证',
+    stepOf: '/sub-package1/pages/authentication/choose-room',
+  },
   '/sub-package1/pages/authentication/personal-picture': { title: '身份认证' },
   '/sub-package1/pages/online-booking-room/online-booking-room-guest-registration': { title: '网约房住客登记' },
   '/sub-package1/pages/online-booking-room/online-booking-room-next-step': { title: '网约房住客登记' },

@@ -52,6 +52,7 @@ registerPages({
   '/sub-package/pages/payment/pay-bill': load('list'),
   '/sub-package/pages/payment/billing-detail': load('bill'),
   '/sub-package/pages/room/room': load('call'),
+  '/sub-package/pages/login/login': load('sign-in'),
   '/mine/pages/about/about': () => Promise.reject(new Error('offline')),
   '/mine/pages/voice/voice': () =>
     Promise.resolve({
@@ -122,6 +123,11 @@ test.each(['/no/such/page', '/mine/pages/about/about', '/mine/pages/vip/recharge
     expect(events).toEqual([])
   },
 )
+
+test('a link to a later step begins at the first', async () => {
+  await openAddress('/sub-package/pages/setting-password/setting-password?param={}')
+  expect(paths()).toEqual(['main', 'login'])
+})
 
 test('two quick taps open one page, and pages open in the order asked for', async () => {
   const slow: PagePath = '/sub-package/pages/payment/billing-detail'

@@ -113,7 +113,7 @@ interface FoundPage {
 }
 
 /** The page that a path means: absolute, or relative to the page that opens it. The user is told why there is none. */
-async function findPage(text: string, from?: string): Promise<FoundPage | undefined> {
+async function findPage(text: string, from?: string, byLink = false): Promise<FoundPage | undefined> {
   try {
     const routes = Object.hasOwn(firstRoutes, text) ? firstRoutes : (await import('./routes')).routes
     const paths = [
@@ -124,6 +124,8 @@ async function findPage(text: string, from?: string): Promise<FoundPage | undefi
     const path = paths.find((known) => known && Object.hasOwn(routes, known)) as
       keyof typeof routes | undefined
     if (!path) return void $showErrorLog('no such page', text)
+    const { stepOf }: Route = routes[path]
+    if (byLink && stepOf) return findPage(stepOf)
     const load = await builtPage(path)
     if (!load) return void $showToast($t('no_support', '暂不支持该功能'))
     return { path, route: routes[path], component: (await load()).default }
@@ -157,7 +159,7 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
   openings.push(opening)
   const { path, query } = readAddress(address)
   const from = topPage()
-  const finding = findPage(path, from?.path)
+  const finding = findPage(path, from?.path, byLink)
   const opened = lastOpening.then(async () => {
     const found = await finding
     openings.splice(openings.indexOf(opening), 1)

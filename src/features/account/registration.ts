@@ -13,8 +13,8 @@ export function register(verified: Verified, passwords: { password: string; pass
     brand: systemInfo?.brand,
     model: systemInfo?.model,
     system: systemInfo?.system,
-    ...passwords,
     ...verified,
+    ...passwords,
   }
   return ask(verified.email ? '/appUser/app/emailRegister' : '/appUser/app/register', fields, post)
 }

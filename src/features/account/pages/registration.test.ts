@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { openAddress, registerPages, writeAddress } from '@/navigation'
+import { openPage, registerPages, writeAddress, type PagePath } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -18,7 +18,7 @@ registerPages({
 
 async function open(address: string) {
   const app = await openAsPage({ render: () => null })
-  await openAddress(address)
+  await openPage(address as PagePath)
   await flushPromises()
   return app
 }
