@@ -15,7 +15,7 @@ test('a resident answers a door station, opens the door and hangs up; the same c
   const message = await page.evaluate(() => simulatedDoors.ring('1700000002'))
   const call = page.getByRole('region', { name: '设备呼叫' })
   await call.getByText('门禁机呼叫提醒').waitFor()
-  await call.getByRole('button', { name: '接听呼叫' }).tap()
+  await call.getByRole('button', { name: '接听' }).tap()
   await call.getByRole('button', { name: '开门' }).tap()
   await page.getByText('开门成功').waitFor()
   await call.getByRole('button', { name: '挂断' }).tap()
@@ -23,7 +23,7 @@ test('a resident answers a door station, opens the door and hangs up; the same c
 
   await page.evaluate((same) => simulatedDoors.push(same), message)
   await call.getByText('通话已结束').waitFor()
-  expect(await call.getByRole('button', { name: '接听呼叫' }).count()).toBe(0)
+  expect(await call.getByRole('button', { name: '接听' }).count()).toBe(0)
 })
 
 test('a door call rings over an open question, which is there again afterwards', async () => {
@@ -38,7 +38,7 @@ test('a door call rings over an open question, which is there again afterwards',
 
   await page.waitForFunction(() => simulatedDoors.pushListeners.size > 0)
   await page.evaluate(() => simulatedDoors.ring('1700000002'))
-  await page.getByRole('button', { name: '接听呼叫' }).tap()
+  await page.getByRole('button', { name: '接听' }).tap()
   await page.evaluate(() => simulatedDoors.push({ url: '/mine/pages/about/about' }))
   await page.getByRole('button', { name: '开门' }).tap()
   await page.getByText('开门成功').waitFor()
