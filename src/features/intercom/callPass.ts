@@ -1,7 +1,7 @@
 // What lets the phone into the room of an incoming call.
 import { base64 } from '@/platform/bytes'
 import type { RoomPass } from '@/platform/videoRoom'
-import { ask } from '@/request'
+import { ask, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The server's record of a room that the phone may join. */
@@ -10,27 +10,21 @@ export interface RoomAnswer {
   trtcUserId: string
   trtcSign: string
   trtcRoomId: string | number
-  devSn?: string
-  relayIndex?: string | number
 }
 
-export const passOf = (answer: RoomAnswer): RoomPass => ({
-  roomID: Number(answer.trtcRoomId),
-  sdkAppID: Number(answer.trtcAppId),
-  userID: answer.trtcUserId,
-  userSig: answer.trtcSign,
-})
+/** Nothing when the server refuses; the user has been told. */
+export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<RoomPass | undefined> {
+  const { code, data } = await asking
+  if (code !== 0) return
+  const { trtcRoomId, trtcAppId, trtcUserId: userID, trtcSign: userSig } = data
+  return { roomID: Number(trtcRoomId), sdkAppID: Number(trtcAppId), userID, userSig }
+}
 
-/** From the server, where the settings name its operation. Nothing when it refuses; the user has been told. */
+/** From the server, where the settings name its operation. */
 export async function fetchCallPass(roomID: number, userID: string): Promise<RoomPass | undefined> {
   const { callPassOperation } = uniEnvConfigParams
   if (!callPassOperation) return { roomID, userID, ...(await genTestUserSig(userID)) }
-  const { code, data } = await ask<RoomAnswer>(
-    callPassOperation,
-    { roomId: roomID, userId: userID },
-    { isShowLoading: false },
-  )
-  return code === 0 ? passOf(data) : undefined
+  return passFrom(ask(callPassOperation, { roomId: roomID, userId: userID }, { isShowLoading: false }))
 }
 
 const lifetime = 604800

@@ -7,6 +7,7 @@ import { ask, noAnswer, notSignedIn } from '@/request'
 export interface CallingDoor {
   devSn: string
   relayIndex: string | number
+  doorName?: string
 }
 
 const patience = 3000

@@ -1,7 +1,7 @@
 // Calls that begin with a scanned code or a link.
 import type { Building } from '@/common/places'
 import { ask } from '@/request'
-import type { RoomAnswer } from './callPass'
+import { passFrom } from './callPass'
 
 /** The door station whose code was scanned. */
 export interface Station {
@@ -21,11 +21,13 @@ export const fetchRoomsToCall = (buildingId: string) =>
 
 /** Calls a room from a station, and lets the phone into that call. */
 export const callRoom = ({ devSn = '', roomId = '', jsCode = '' }) =>
-  ask<RoomAnswer>(
-    '/accCallRecord/h5/scanCallRoom',
-    { devSn, roomId, jsCode, isForceLogin: false },
-    { isShowLoading: false },
+  passFrom(
+    ask(
+      '/accCallRecord/h5/scanCallRoom',
+      { devSn, roomId, jsCode, isForceLogin: false },
+      { isShowLoading: false },
+    ),
   )
 
 export const callDesk = (communityId: string) =>
-  ask<RoomAnswer>('/devDevice/app/enterTrtcRoomByCommunityId', { communityId }, { isShowLoading: false })
+  passFrom(ask('/devDevice/app/enterTrtcRoomByCommunityId', { communityId }, { isShowLoading: false }))
