@@ -69,8 +69,11 @@ export function usePageFailure() {
   const page = ownPage()
   return () =>
     new Promise<void>((resolve) => {
+      // The page may wait for several records.
+      const askOthers = page.askAgain
       page.askAgain = () => {
         page.askAgain = undefined
+        askOthers?.()
         resolve()
       }
     })
