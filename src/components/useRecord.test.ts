@@ -1,10 +1,41 @@
 import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { stack } from '@/navigation'
+import { closePages, openPage, stack } from '@/navigation'
 import type { Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useRecord } from './useRecord'
+
+test('what a page does at once with its record waits for the user, who may never come back', async () => {
+  let settle!: (answer: Answer<string>) => void
+  const load = vi.fn(() => new Promise<Answer<string>>((resolve) => (settle = resolve)))
+  const act = vi.fn()
+  const answer = async () => {
+    settle({ code: 0, msg: '', data: 'bill' })
+    await flushPromises()
+  }
+  const page = defineComponent({
+    async setup() {
+      await useRecord(load)
+      act()
+      return () => h('p')
+    },
+  })
+
+  await openAsPage(page)
+  closePages()
+  await answer()
+  expect(act).not.toHaveBeenCalled()
+
+  await openAsPage(page)
+  await openPage('/pages/main/main')
+  await answer()
+  expect(act).not.toHaveBeenCalled()
+  closePages()
+  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(3))
+  await answer()
+  expect(act).toHaveBeenCalledOnce()
+})
 
 test('a page with several records that could not be read tries all of them again', async () => {
   const load = vi.fn(async (): Promise<Answer<string | undefined>> => ({ code: 7, msg: '', data: undefined }))

@@ -1,5 +1,5 @@
 import { shallowRef, type Ref } from 'vue'
-import { onPullDownRefresh, onShow, readRecord, useIsByLink, usePageFailure } from '@/navigation'
+import { onPullDownRefresh, onShow, readRecord, useIsByLink, useIsOnTop, usePageFailure } from '@/navigation'
 import type { Answer } from '@/request'
 
 /**
@@ -13,6 +13,7 @@ export async function useRecord<Data>(
 ): Promise<{ record: Ref<NonNullable<Data>>; reload: () => Promise<void> }> {
   const record = shallowRef<Data>()
   const askAgain = usePageFailure()
+  const isOnTop = useIsOnTop()
   let round = 0
 
   async function reload() {
@@ -26,7 +27,8 @@ export async function useRecord<Data>(
   onPullDownRefresh(reload)
 
   await reload()
-  while (record.value === undefined) {
+  // What the page does at once with its record, such as to ask for money, is for nobody who has left it.
+  while (record.value === undefined || !isOnTop.value) {
     await askAgain()
     await reload()
   }
