@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { closePages, stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
@@ -9,6 +9,7 @@ import { useSubmit } from './useSubmit'
 import { useTakeIn } from './useTakeIn'
 
 const name = ref('')
+const isOpen = ref(true)
 let settle: (answer: Partial<Answer> | Error) => void
 const send = vi.fn(
   () =>
@@ -24,21 +25,21 @@ beforeEach(async () => {
   send.mockClear()
   feedback.toast = null
   name.value = 'Ann'
-  await openAsPage(
-    defineComponent(() => {
-      choosePhoto = useTakeIn(() => new Promise<void>((resolve) => (finishPhoto = resolve)))
-      form = useSubmit({
-        checks: () => [
-          [name.value, 'no name'],
-          [name.value.length < 5, 'too long'],
-        ],
-        send,
-        say: 'sent',
-        leave: () => closePages(),
-      })
-      return () => h('p')
-    }),
-  )
+  isOpen.value = true
+  const Form = defineComponent(() => {
+    choosePhoto = useTakeIn(() => new Promise<void>((resolve) => (finishPhoto = resolve)))
+    form = useSubmit({
+      checks: () => [
+        [name.value, 'no name'],
+        [name.value.length < 5, 'too long'],
+      ],
+      send,
+      say: 'sent',
+      leave: () => closePages(),
+    })
+    return () => h('p')
+  })
+  await openAsPage(defineComponent(() => () => (isOpen.value ? h(Form) : h('p'))))
   vi.useFakeTimers()
 })
 afterEach(() => void vi.useRealTimers())
@@ -85,6 +86,18 @@ test('who has stepped back before the answer sees what has changed', async () =>
   await vi.advanceTimersByTimeAsync(2000)
   expect(refresh).toHaveBeenCalledOnce()
   expect(stack).toHaveLength(1)
+})
+
+test('who has closed the form before the answer sees what has changed on the same page', async () => {
+  const refresh = vi.fn()
+  stack.at(-1)!.listeners.pullDownRefresh.add(refresh)
+  void form.submit()
+  isOpen.value = false
+  await nextTick()
+  settle({ code: 0 })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(refresh).toHaveBeenCalledOnce()
+  expect(stack).toHaveLength(2)
 })
 
 test('where the answer gets lost, the page reads anew before another try', async () => {

@@ -48,8 +48,8 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const answer = await send(...args)
     if (answer && isLost(answer.code)) return void (await (isHere() ? lost() : refreshTopPage()))
     if (answer?.code !== 0) return
-    // Who has stepped back meanwhile looks at what was there before.
-    if (!isOnTop.value) void refreshTopPage()
+    // Who has stepped back or cancelled meanwhile looks at what was there before.
+    if (!isHere()) void refreshTopPage()
     await success?.(answer.data, ...args)
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
