@@ -3,6 +3,7 @@ import { defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { closePages, stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
+import { $editAppInfo } from '@/records'
 import { noAnswer, type Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useSubmit } from './useSubmit'
@@ -100,7 +101,7 @@ test('who has closed the form before the answer sees what has changed on the sam
   expect(stack).toHaveLength(2)
 })
 
-test('where the answer gets lost, the page reads anew before another try', async () => {
+test('where the answer gets lost, the page reads anew before another try, but not where nothing was sent', async () => {
   const refresh = vi.fn(async () => expect(form.busy.value).toBe(true))
   stack.at(-1)!.listeners.pullDownRefresh.add(refresh)
   const sent = form.submit()
@@ -108,6 +109,13 @@ test('where the answer gets lost, the page reads anew before another try', async
   await sent
   expect(refresh).toHaveBeenCalledOnce()
   expect([form.busy.value, feedback.toast, stack.length]).toEqual([false, null, 2])
+
+  $editAppInfo('networkType', 'none')
+  const unsent = form.submit()
+  settle({ code: noAnswer })
+  await unsent
+  $editAppInfo('networkType', 'wifi')
+  expect(refresh).toHaveBeenCalledOnce()
 })
 
 test.each([{ code: 7 }, new Error('unreadable picture')])(

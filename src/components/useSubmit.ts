@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop } from '@/navigation'
-import { isLost, type Answer } from '@/request'
+import { isLost, isOffline, type Answer } from '@/request'
 import { useSteps } from './useTakeIn'
 
 export interface Submission<Args extends unknown[], Data> {
@@ -45,7 +45,10 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const content = typeof asks === 'function' ? asks(...args) : asks
     if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
 
+    const wasOffline = isOffline()
     const answer = await send(...args)
+    // It hasn't left the phone: the form stays, to be sent later.
+    if (wasOffline && isOffline() && answer?.code !== 0) return
     if (answer && isLost(answer.code)) return void (await (isHere() ? lost() : refreshTopPage()))
     if (answer?.code !== 0) return
     // Who has stepped back or cancelled meanwhile looks at what was there before.

@@ -3,6 +3,7 @@ export {
   $req,
   ask,
   isLost,
+  isOffline,
   networkText,
   noAnswer,
   notSignedIn,

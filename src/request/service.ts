@@ -94,8 +94,10 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
   expiryListeners.forEach((leave) => leave())
 }
 
+export const isOffline = () => $getAppInfo().networkType === 'none'
+
 export const networkText = () =>
-  $getAppInfo().networkType === 'none' ? $t('network', '网络已断开') : $t('common.timeout', '网络超时')
+  isOffline() ? $t('network', '网络已断开') : $t('common.timeout', '网络超时')
 
 function request<T>(options: RequestOptions<T>): void {
   const page = topPage()
