@@ -85,13 +85,17 @@ test('cash whose order got lost may have been booked: the page reads anew, and t
   await pay(request())
   expect([refresh.mock.calls.length, success.mock.calls.length, fail.mock.calls.length]).toEqual([1, 0, 0])
   server.offline = false
-  for (const [yes, paid] of [
-    [false, 0],
-    [true, 1],
-    [true, 2],
+  const refused = { payPlat: 3, beforePay: async () => Promise.reject('系统维护'), success, fail }
+  for (const [made, yes, paid] of [
+    [request(), false, 0],
+    // It says nothing of the first one.
+    [refused, true, 0],
+    [request(), true, 1],
+    [request(), undefined, 2],
   ] as const) {
-    const paying = pay(request())
-    if (paid < 2) dialogs[0]!.close(yes ? 0 : undefined)
+    const paying = pay(made)
+    expect(dialogs).toHaveLength(yes === undefined ? 0 : 1)
+    dialogs[0]?.close(yes ? 0 : undefined)
     await paying
     expect(success).toHaveBeenCalledTimes(paid)
   }

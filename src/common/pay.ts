@@ -88,36 +88,38 @@ export async function pay(request: PayRequest): Promise<undefined> {
   if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
   request.jsCode = lastCode
   $showLoading($t('loading', '加载中...'), true)
+  const wasUnheard = unheard.has(page?.path)
   unheard.add(page?.path)
   const ending = settle(request, channel).then((end) => {
-    if (end === 'heard') unheard.delete(page?.path)
+    // One that isn't paid says nothing of the one before.
+    if (end === 'paid' || (end === 'unpaid' && !wasUnheard)) unheard.delete(page?.path)
     return end
   })
   const end = await Promise.race([ending, silence()])
   $hideLoading()
   // Who pays elsewhere finds the page read anew on the way back.
-  if (end === 'heard' || end === 'elsewhere') return
+  if (end && end !== 'lost') return
   $showToast('支付结果未知，请核对后再付')
   await refreshTopPage()
 }
 
-async function settle(request: PayRequest, channel: Channel): Promise<'heard' | 'lost' | 'elsewhere'> {
+async function settle(request: PayRequest, channel: Channel) {
   let result: unknown
   try {
     result = await channel(request)
   } catch (failure) {
     if (failure === elsewhere) return 'elsewhere'
     if (failure instanceof LostOrder && request.payPlat === cash) return 'lost'
-    if (failure === ended) return 'heard'
+    if (failure === ended) return 'unpaid'
     if (request.fail) request.fail(failure)
     else $showToast(failureText(failure) || '支付过程发生错误，请重试')
-    return 'heard'
+    return 'unpaid'
   }
   if (request.success) await request.success(result)
   else $showToast($t('payment_success', '支付成功'))
   // Where what was owed still shows.
   await refreshTopPage()
-  return 'heard'
+  return 'paid'
 }
 
 interface Platform {
