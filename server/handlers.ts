@@ -1,7 +1,11 @@
 import type { Handlers } from './reply.ts'
 import { account } from './families/account.ts'
 import { cards } from './families/cards.ts'
+import { carParkOperation } from './families/carParkOperation.ts'
+import { charging } from './families/charging.ts'
+import { chargingOperation } from './families/chargingOperation.ts'
 import { communityLife } from './families/communityLife.ts'
+import { deviceMaintenance } from './families/deviceMaintenance.ts'
 import { doorPages } from './families/doorPages.ts'
 import { doors } from './families/doors.ts'
 import { feedback } from './families/feedback.ts'
@@ -16,6 +20,7 @@ import { platform } from './families/platform.ts'
 import { propertyServices } from './families/propertyServices.ts'
 import { propertyStaff } from './families/propertyStaff.ts'
 import { publicDoors } from './families/publicDoors.ts'
+import { venues } from './families/venues.ts'
 import { visitors } from './families/visitors.ts'
 
 /** Every operation that the stand-in server answers, by its path. */
@@ -38,4 +43,9 @@ export const handlers: Handlers = {
   ...parking,
   ...cards,
   ...communityLife,
+  ...carParkOperation,
+  ...charging,
+  ...chargingOperation,
+  ...deviceMaintenance,
+  ...venues,
 }

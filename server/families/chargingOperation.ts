@@ -1,0 +1,4 @@
+import type { Handlers } from '../reply.ts'
+
+// Reservations, and what those who run charging sites look after.
+export const chargingOperation: Handlers = {}

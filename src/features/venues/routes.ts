@@ -1,0 +1,3 @@
+import type { Pages } from '@/navigation'
+
+export const pages: Pages = {}
