@@ -55,3 +55,7 @@ export function store(key: string, value: unknown) {
 export function removeStored(...keys: string[]) {
   for (const key of keys) if (texts.delete(key)) keeper.remove(key)
 }
+
+/** Forgets all others. */
+export const keepStored = (...keys: string[]) =>
+  removeStored(...[...texts.keys()].filter((key) => !keys.includes(key)))

@@ -55,9 +55,10 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
 test('signing out removes the user from the phone', async () => {
   store('homeInfo', { permList: ['wy:complaints'] })
   store('visPhone', '13900000000')
+  store('notUploadedRecord', [{ eventTime: '2026-12-01 08:00:00' }])
   await confirmSignOut()
   expect(stack.map(({ path }) => path)).toEqual(['/sub-package/pages/login/login'])
-  expect(Object.keys({ ...localStorage }).sort()).toEqual(['hestrel.lastUserId'])
+  expect(Object.keys({ ...localStorage }).sort()).toEqual(['hestrel.lastUserId', 'hestrel.notUploadedRecord'])
   expect(server.state.people[0]!.accessToken).toBe('')
 })
 

@@ -3,56 +3,35 @@ import { registerPush } from '@/common/pushRegistration'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt } from '@/navigation'
-import { readStored, removeStored, store } from '@/platform/storage'
+import { keepStored, readStored, removeStored, store } from '@/platform/storage'
 import type { UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
-/**
- * What features keep of the user beside the user record. A record that the next user of the phone must not see
- * belongs into this list.
- */
-export const personalKeys = [
-  'accessToken',
-  'appointmentChargingInfo',
-  'authIdAgreePrivacyPolicy',
-  'certTypeIndex',
-  'communityId',
-  'devList',
-  'getCarOut',
-  'hasCheckedDevGroupAuthInSession',
-  'historyWifiList',
-  'home-wyDept',
-  'homeInfo',
-  'identilyPrivacyPolicy',
-  'ifLogin',
-  'isNotFirstTipsDevmsg',
-  'isNotPushAuthorizedVis',
-  'loginAgreePrivacyPolicy',
-  'loginInfo',
-  'mainPageMenuList',
-  'mainPageSecondMenuList',
-  'nickname',
-  'noCarEvent',
-  'personalCodeData',
-  'personalPrivacyPolicy',
-  'pxyDevInfo',
-  'scanCodeOpenDoorPhone',
-  'swiperImgList',
-  'uniPushCid',
-  'userInfo',
-  'verifyStatus',
-  'visCertNo',
-  'visGender',
-  'visName',
-  'visPhone',
-  'visitedEmpHistory',
+/** What the phone keeps whoever uses it. All else is the user's and goes with them. */
+const phoneKeys = [
+  'appInfo',
+  'deviceInfo',
+  'doorOpeningTypeIndex',
+  'isShowQrCode',
+  'lastUserId',
+  // Attempts to verify an identity: a new sign-in doesn't give new ones.
+  'log',
+  // What doors have recorded and the server hasn't got yet.
+  'notUploadedRecord',
+  'platformParam',
+  'privacyConsent',
+  'privacyPolicyDate',
+  'univerifyInfo',
 ]
+
+/** The quick opening waits for the same user to return. */
+export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
 
 /** The one road into the app, whichever way the user signed in. */
 export async function enter(user: UserRecord) {
   $showToast($t('login_success', '登录成功'))
   const userId = String(user.id ?? user.phone)
-  if (readStored('lastUserId') !== userId) removeStored(...personalKeys, 'isOpenQuickDoorOpen')
+  if (readStored('lastUserId') !== userId) keepStored(...phoneKeys)
   removeStored('personalCodeData', 'verifyStatus')
   store('lastUserId', userId)
   store('ifLogin', true)

@@ -2,15 +2,14 @@ import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
-import { removeStored } from '@/platform/storage'
 import { $editUserInfo, $getAppInfo } from '@/records'
 import { ask, noAnswer } from '@/request'
-import { personalKeys } from './session'
+import { forgetUser } from './session'
 
 /** The one road out. The sign-in page then offers `account`, if any. */
 export async function leave(account?: string) {
   $closeNearFieldDoorOpen()
-  removeStored(...personalKeys)
+  forgetUser()
   if (account) $editUserInfo('phone', account)
   void $sdkUtil.exitVPhoneServer()
   await restartAt('/sub-package/pages/login/login')
