@@ -17,9 +17,12 @@ test('the active environment replaces values whole, and nothing else', () => {
   expect(build({ environments })).toMatchObject({ baseURL: '', defaultLanguage: 'zh-CN', isDebug: false })
 })
 
-test('what no reader knows stays out of the app', () => {
-  expect(JSON.stringify(build({ wxSecret: 'a-secret' }))).not.toContain('a-secret')
-})
+test.each([
+  { wxSecret: 'a-secret' },
+  { TRTCSECRET: 'a-secret', callPassOperation: '/accCallRecord/app/getCallPass' },
+])('a secret that nobody reads stays out of the app: %j', (changes) =>
+  expect(JSON.stringify(build(changes))).not.toContain('a-secret'),
+)
 
 test.each([
   [{ encryptedKey: 'too short' }, 'encryptedKey'],

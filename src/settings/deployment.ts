@@ -36,6 +36,9 @@ export function buildSettings(text: string, environment: Environment): Settings 
     .map(([name]) => name)
   if (wrong.length > 0) throw new Error(`lacks these values or has them in another form: ${wrong.join(', ')}`)
 
+  // Where the server gives the passes, nobody takes the key out of the app.
+  if (values.callPassOperation) values.TRTCSECRET = ''
+
   const known = new Set([...Object.keys(baseSettings), ...Object.keys(deploymentForms)])
   return Object.fromEntries(Object.entries(values).filter(([name]) => known.has(name))) as unknown as Settings
 }
