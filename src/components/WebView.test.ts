@@ -21,10 +21,12 @@ vi.mock('@capacitor/inappbrowser', () => ({
 const show = (src: string) => openAsPage(defineComponent(() => () => h(WebView, { src })))
 beforeEach(() => void browser.opened.splice(0))
 
+document.head.innerHTML = `<meta http-equiv="Content-Security-Policy" content="script-src 'self'">`
+
 test('the shell frames the maker’s site, which may lead nowhere else', async () => {
   const app = await show('/web/#/protocol')
   expect(app.find('iframe').attributes('src')).toContain('/web/#/protocol')
-  expect(document.querySelector('meta[http-equiv]')?.getAttribute('content')).toBe(
+  expect(document.querySelector('meta[content^=frame-src]')?.getAttribute('content')).toBe(
     `frame-src ${location.origin}`,
   )
   expect(browser.opened).toEqual([])

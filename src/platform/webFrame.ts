@@ -11,12 +11,15 @@ export function webAddress(text: string): string | undefined {
   }
 }
 
+let isLocked = false
+
 /**
  * The shell offers itself to every frame, so there only pages of these servers may fill one, also when such a page
  * leads on to another.
  */
 export function onlyFrame(servers: ReadonlySet<string>) {
-  if (!inShell || document.querySelector('meta[http-equiv]')) return
+  if (!inShell || isLocked) return
+  isLocked = true
   const policy = document.createElement('meta')
   policy.httpEquiv = 'Content-Security-Policy'
   policy.content = `frame-src ${[...servers].join(' ') || "'none'"}`

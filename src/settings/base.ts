@@ -141,7 +141,10 @@ export const baseSettings = {
   /** The page from which others install the app. Empty: the app can't be recommended. */
   appStoreLink: '',
 
-  /** The real-time service of the calls: its numeric app id, and the address of the module that joins its rooms. */
+  /**
+   * The real-time service of the calls: its numeric app id, and the address of the module that joins its rooms. Scripts
+   * run only from the app's own server and from that of the module.
+   */
   TRTCSDKAPPID: '',
   videoRoomModule: '',
   /**

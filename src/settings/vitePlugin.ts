@@ -13,25 +13,37 @@ function readSettings(path: string) {
   }
 }
 
+/** The server of an address, or nothing where it is the app's own. */
+const foreignOrigin = (address: string) => {
+  const own = 'https://own.invalid'
+  const { origin } = new URL(address, own)
+  return origin === own ? '' : origin
+}
+
 /** Puts the settings of this deployment into the build, or stops it with one message that names what is wrong. */
 export function deploymentSettings(): Plugin {
   const path = process.env.HESTREL_SETTINGS ?? (process.env.VITEST ? 'settings.sample.json' : 'settings.json')
   const environments: Record<string, Environment> = { production: 'PRODUCTION', test: 'TEST' }
   let code = ''
   let logo = ''
+  let foreignScripts = ''
   return {
     name: 'hestrel-settings',
     configResolved(config) {
       try {
         const settings = buildSettings(readSettings(path), environments[config.mode] ?? 'DEVELOPMENT')
         logo = `.${settings.logoPath}`
+        foreignScripts = foreignOrigin(settings.videoRoomModule)
         code = `export default ${JSON.stringify(settings)}`
       } catch (error) {
         console.error(`\n${path} ${(error as Error).message}\n`)
         process.exit(1)
       }
     },
-    transformIndexHtml: { order: 'pre', handler: (html) => html.replace('%logo%', logo) },
+    transformIndexHtml: {
+      order: 'pre',
+      handler: (html) => html.replace('%logo%', logo).replace('%foreignScripts%', foreignScripts),
+    },
     resolveId: (id) => (id === moduleName ? `\0${moduleName}` : undefined),
     load: (id) => (id === `\0${moduleName}` ? code : undefined),
   }
