@@ -47,11 +47,12 @@ const page = (name: string) =>
   })
 
 const load = (name: string) => () => Promise.resolve({ default: page(name) })
+let loadCall = load('call')
 registerPages({
   '/pages/main/main': load('main'),
   '/sub-package/pages/payment/pay-bill': load('list'),
   '/sub-package/pages/payment/billing-detail': load('bill'),
-  '/sub-package/pages/room/room': load('call'),
+  '/sub-package/pages/room/room': () => loadCall(),
   '/sub-package/pages/login/login': load('sign-in'),
   '/mine/pages/about/about': () => Promise.reject(new Error('offline')),
   '/mine/pages/voice/voice': () =>
@@ -218,6 +219,18 @@ test('a call that is the only page ends with the step back', async () => {
   goBack()
   setHome(() => undefined)
   await vi.waitFor(() => expect(paths()).toEqual(['main']))
+})
+
+test('a step back while a call is on its way leaves it on its way', async () => {
+  await openPage('/sub-package/pages/payment/billing-detail')
+  let arrive: (() => void) | undefined
+  loadCall = () => new Promise((resolve) => (arrive = () => resolve({ default: page('call') })))
+  const calling = openPage('/sub-package/pages/room/room', { id: 3 })
+  await vi.waitFor(() => expect(arrive).toBeDefined())
+  goBack()
+  arrive!()
+  expect(await calling).toBe(true)
+  expect(paths()).toEqual(['main', 'room'])
 })
 
 test('a page that closes before its successor is there has none', async () => {

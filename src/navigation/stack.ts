@@ -113,7 +113,12 @@ interface FoundPage {
 }
 
 /** The page that a path means: absolute, or relative to the page that opens it. The user is told why there is none. */
-async function findPage(text: string, from?: string, byLink = false): Promise<FoundPage | undefined> {
+async function findPage(
+  text: string,
+  opening: Pick<Opening, 'isCall'>,
+  byLink = false,
+  from?: string,
+): Promise<FoundPage | undefined> {
   try {
     const routes = Object.hasOwn(firstRoutes, text) ? firstRoutes : (await import('./routes')).routes
     const paths = [
@@ -124,8 +129,9 @@ async function findPage(text: string, from?: string, byLink = false): Promise<Fo
     const path = paths.find((known) => known && Object.hasOwn(routes, known)) as
       keyof typeof routes | undefined
     if (!path) return void $showErrorLog('no such page', text)
-    const { stepOf }: Route = routes[path]
-    if (byLink && stepOf) return findPage(stepOf)
+    const { stepOf, isCall }: Route = routes[path]
+    if (byLink && stepOf) return findPage(stepOf, opening)
+    opening.isCall = isCall
     const load = await builtPage(path)
     if (!load) return void $showToast($t('no_support', '暂不支持该功能'))
     return { path, route: routes[path], component: (await load()).default }
@@ -140,6 +146,7 @@ interface Opening {
   address: string
   mode: OpenMode
   cancelled: boolean
+  isCall?: boolean
 }
 
 /** Pages on their way: their code is loading. They open in the order in which they were asked for. */
@@ -159,7 +166,7 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
   openings.push(opening)
   const { path, query } = readAddress(address)
   const from = topPage()
-  const finding = findPage(path, from?.path, byLink)
+  const finding = findPage(path, opening, byLink, from?.path)
   const opened = lastOpening.then(async () => {
     const found = await finding
     openings.splice(openings.indexOf(opening), 1)
@@ -231,8 +238,9 @@ let quitAskedAt = -quitTime
 export function goBack() {
   const dialog = openDialogs().at(-1)
   const page = shownPage()
+  // A call comes whatever the user does meanwhile.
   const loading = openings.filter(
-    ({ mode, cancelled }) => mode === 'navigateTo' && !cancelled && !page?.isCall,
+    ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !page?.isCall,
   )
   if (dialog) dialog.close()
   else if (loading.length) loading.forEach((opening) => (opening.cancelled = true))
@@ -240,7 +248,7 @@ export function goBack() {
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
     // What was to follow this page won't follow the one below it. A call ends here, and what opens below it still does.
-    if (!page.isCall) openings.forEach((opening) => (opening.cancelled = true))
+    if (!page.isCall) openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)
