@@ -88,6 +88,7 @@ test('cash whose order got lost may have been booked: the page reads anew, and t
   const refused = { payPlat: 3, beforePay: async () => Promise.reject('系统维护'), success, fail }
   for (const [made, yes, paid] of [
     [request(), false, 0],
+    [{ ...refused, subject: 'another bill' }, undefined, 0],
     // It says nothing of the first one.
     [refused, true, 0],
     [request(), true, 1],

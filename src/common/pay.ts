@@ -12,7 +12,6 @@ import {
   showModal,
   topPage,
   writeAddress,
-  type PagePath,
 } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { openMiniProgram } from '@/platform/miniProgram'
@@ -37,6 +36,8 @@ export interface PayRequest {
   jsCode?: string
   /** Begun by the page and not by a tap: where the platform has no sheet of its own, the user is asked first. */
   isAutomatic?: boolean
+  /** What is paid, where a page offers several things at once. */
+  subject?: string
   /** False once the user has left the page that pays. */
   isWanted?: () => boolean
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
@@ -63,8 +64,8 @@ export function failureText(failure: unknown): string {
 const patience = 20000
 const silence = () => new Promise<undefined>((resolve) => setTimeout(resolve, patience))
 
-/** Pages whose last payment may have gone through unheard. Who pays there again is asked first. */
-const unheard = new Set<PagePath | undefined>()
+/** What may have been paid unheard. Who pays it again is asked first. */
+const unheard = new Set<string>()
 
 /**
  * Pays, which ends in one of three ways: `success`, `fail`, or unheard, when nobody can tell within 20 s. The page then
@@ -72,6 +73,7 @@ const unheard = new Set<PagePath | undefined>()
  */
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
+  const paid = JSON.stringify([page?.path, page?.query, request.subject])
   request.isWanted = () => topPage() === page
   if (request.communityId) {
     const platforms = await getSupportPayPlatformList(request.communityId, request)
@@ -82,17 +84,17 @@ export async function pay(request: PayRequest): Promise<undefined> {
   if (!request.isWanted()) return
   const channel = channels[request.payPlat!]
   if (!channel) return void $showToast('请配置支付平台')
-  const content = unheard.has(page?.path)
+  const content = unheard.has(paid)
     ? '上一笔支付的结果未知，可能已经成功。请先核对，仍要继续支付？'
     : request.isAutomatic && request.payPlat === cash && '确认以现金支付？'
   if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
   request.jsCode = lastCode
   $showLoading($t('loading', '加载中...'), true)
-  const wasUnheard = unheard.has(page?.path)
-  unheard.add(page?.path)
+  const wasUnheard = unheard.has(paid)
+  unheard.add(paid)
   const ending = settle(request, channel).then((end) => {
     // One that isn't paid says nothing of the one before.
-    if (end === 'paid' || (end === 'unpaid' && !wasUnheard)) unheard.delete(page?.path)
+    if (end === 'paid' || (end === 'unpaid' && !wasUnheard)) unheard.delete(paid)
     return end
   })
   const end = await Promise.race([ending, silence()])
