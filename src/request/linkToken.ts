@@ -1,5 +1,5 @@
 // Who comes by a link may bring a token in it. It serves the page that the link opens and the pages above that one, up
-// to the next that a link opens, and leaves the signed-in user's alone.
+// to the next that a link opens (a call over them doesn't count), and leaves the signed-in user's alone.
 import { inject } from 'vue'
 import { stack } from '@/navigation'
 import { pageKey } from '@/navigation/page'
@@ -13,10 +13,11 @@ export function useLinkToken(token?: string) {
 }
 
 /** What the phone asks for its user, whatever page shows. */
-const personal = /^\/(appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|platPlatformParam)\//
+const personal =
+  /^\/(appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|accCallRecord|platPlatformParam)\//
 
 export function linkToken(path = '') {
   if (personal.test(path)) return ''
-  const page = [...stack].reverse().find((page) => tokens.has(page) || page.byLink)
+  const page = [...stack].reverse().find((page) => tokens.has(page) || (page.byLink && !page.isCall))
   return (page && tokens.get(page)) ?? ''
 }
