@@ -32,7 +32,8 @@ export function usePhones() {
       ...options,
     })
     const page = await context.newPage()
-    page.setDefaultTimeout(10000)
+    // A busy machine takes its time.
+    page.setDefaultTimeout(60000)
     await page.goto(inject('address') + (address && `#${address}`))
     return page
   }

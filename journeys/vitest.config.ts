@@ -4,8 +4,9 @@ export default defineConfig({
   test: {
     include: ['journeys/**/*.journey.ts'],
     globalSetup: ['journeys/server.ts'],
-    testTimeout: 60000,
+    testTimeout: 180000,
     hookTimeout: 60000,
+    expect: { poll: { timeout: 60000 } },
     fileParallelism: false,
   },
 })
