@@ -58,9 +58,10 @@ export function usePagedList<Row>(
     rows.value = [...(first === 1 ? [] : rows.value), ...read.flat()]
     pages = last
     const { data } = answers.at(-1)!
-    const counted = comesWhole || Array.isArray(data) ? rows.value.length : data?.totalCount
+    const counted = Array.isArray(data) ? rows.value.length : data?.totalCount
     total.value = counted ?? rows.value.length
-    list.state = read.at(-1)!.length === 0 || rows.value.length >= (counted ?? Infinity) ? 'end' : 'more'
+    const isAll = comesWhole || read.at(-1)!.length === 0 || rows.value.length >= (counted ?? Infinity)
+    list.state = isAll ? 'end' : 'more'
   }
 
   const list = reactive({
