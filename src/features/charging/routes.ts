@@ -1,3 +1,5 @@
 import type { Pages } from '@/navigation'
 
-export const pages: Pages = {}
+export const pages: Pages = {
+  '/sub-package/pages/convenient-charging/chargingRecord': () => import('./pages/OwnOrders.vue'),
+}

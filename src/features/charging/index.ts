@@ -1,0 +1,25 @@
+import { defineAsyncComponent } from 'vue'
+
+export {
+  categories,
+  connection,
+  currents,
+  currentText,
+  fetchChargers,
+  isForCars,
+  powerText,
+  type Charger,
+  type Port,
+} from './chargers'
+export { chargeState, formatSeconds, isCharging, paymentState, periodText, type ChargeOrder } from './orders'
+export { distanceText, fetchStation, leadTo, stationKind, type Station } from './stations'
+export type { BikeTariff, CarTariff, Level, Period } from './tariffs'
+export { fetchWallet, type Wallet } from './wallet'
+
+// Loaded by the pages that show them: the main page needs nothing of them.
+/** A charger of a list, with the way to reserve it. */
+export const ChargerCard = defineAsyncComponent(() => import('./components/ChargerCard.vue'))
+/** Choices side by side that narrow a list. */
+export const FilterRow = defineAsyncComponent(() => import('./components/FilterRow.vue'))
+/** Charging orders with a search and filters, by the address that gives them. */
+export const OrderList = defineAsyncComponent(() => import('./components/OrderList.vue'))
