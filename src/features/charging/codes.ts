@@ -1,0 +1,67 @@
+// The codes on chargers: which charger one means, and sometimes which of its ports.
+import { $getURLParams } from '@/common/format'
+import { readStored, store } from '@/platform/storage'
+
+export interface ChargingCode {
+  devSn: string
+  port?: string
+}
+
+/**
+ * A serial as a code holds it: in decimal digits or, since a charger prints its memory, as up to three bytes in
+ * hexadecimal digits, the lowest first, before a checksum and a "/". Nothing where the text is neither.
+ */
+export function readSerial(text = ''): string | undefined {
+  if (/^\d+$/.test(text)) return text
+  const digits = text.split('/')[0]!.slice(0, 8).slice(0, -2)
+  if (!/^[\da-f]+$/i.test(digits)) return
+  const bytes = digits.match(/..?/g)!.map((byte) => byte.padStart(2, '0'))
+  return String(parseInt(bytes.reverse().join(''), 16))
+}
+
+const decode = (text = '') => {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return ''
+  }
+}
+
+const portIn = (text: string | undefined) => /^\d+/.exec(text ?? '')?.[0]
+
+/** What a code says that the user has scanned: a link that names the charger, or the serial alone. */
+export function readScanned(text: string): ChargingCode | undefined {
+  const { devSn: named, port } = $getURLParams(text)
+  const devSn = readSerial(decode(named ?? text.split('=')[1] ?? text.trim()))
+  return devSn ? { devSn, port: named && portIn(port) } : undefined
+}
+
+interface LaunchQuery {
+  devSn?: string
+  port?: string
+  /** A serial in either form. */
+  scene?: string
+  /** A link, encoded, that names the charger. */
+  q?: string
+}
+
+/** The serial that another app has handed over. It serves once. */
+function takeHandedSerial() {
+  const { devSn, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
+  if (devSn) store('extraData', others)
+  return readSerial(String(devSn ?? ''))
+}
+
+/**
+ * The charger that the app was opened for. Nothing when it was opened for none; `unreadable` when what names it says
+ * nothing.
+ */
+export function readLaunch({ devSn, port, scene, q }: LaunchQuery): ChargingCode | 'unreadable' | undefined {
+  const link = $getURLParams(q?.includes('?') ? q : decode(q))
+  const serial = takeHandedSerial() ?? readSerial(scene)
+  if (serial) return { devSn: serial, port }
+  const linked = readSerial(link.scene ?? link.devSn)
+  if (linked) return { devSn: linked, port: portIn(link.port) ?? port }
+  if (devSn) return { devSn, port }
+  return scene || q ? 'unreadable' : undefined
+}

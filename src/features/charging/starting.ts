@@ -1,0 +1,67 @@
+// What begins a charge: who pays, and what the charger is told.
+import { computed, ref } from 'vue'
+import type { HomeRecord } from '@/records'
+import { ask } from '@/request'
+import { patience, type ChargeOrder } from './orders'
+
+const byStaff = { key: 'staff', value: '员工充电', payInfo: { payPlat: 3, payType: 3, payMode: 1 } }
+const byWallet = { key: 'wallet', value: '余额付款', payInfo: { payPlat: 7, payType: 6 } }
+
+/** The ways to pay at the chargers of a community. Its charging staff may charge without paying. */
+export function usePayMethods() {
+  const methods = ref<(typeof byStaff | typeof byWallet)[]>([])
+  const chosen = ref('')
+  let reading: Promise<unknown> | undefined
+
+  async function read(communityId = '') {
+    const { data } = await ask<HomeRecord | undefined>(
+      '/appHomePage/app/getHomePageData',
+      { communityId, currPage: 1 },
+      { isShowLoading: false, hasCallback: true },
+    )
+    methods.value = data?.wyDept?.permAppChgManage ? [byStaff, byWallet] : [byWallet]
+  }
+
+  return {
+    methods,
+    /** The key of the one that counts: the user's choice as long as it is offered, else the first. */
+    method: computed({
+      get: () => (methods.value.find(({ key }) => key === chosen.value) ?? methods.value[0])?.key ?? '',
+      set: (key) => (chosen.value = key),
+    }),
+    load: (communityId?: string) => void (reading = read(communityId)),
+    /** Its fields, once it is known which ways there are. */
+    async payInfo() {
+      await reading
+      return (methods.value.find(({ key }) => key === chosen.value) ?? methods.value[0]!).payInfo
+    },
+  }
+}
+
+export const tooLittleMoney = 110001
+
+/** How long to charge: until the battery is full, or a number of hours. */
+export const modes = { full: 2, timed: 1 }
+
+interface Start {
+  payInfo: Record<string, number>
+  port: number
+  deviceId?: string
+  communityId?: string
+  /** 0: until the battery is full. */
+  hours: number
+  carNo: string
+}
+
+/** Done means that the charger charges. The caller tells the user of a refusal. */
+export const startCharge = ({ payInfo, hours, ...fields }: Start) =>
+  ask<{ order: ChargeOrder; isShowAd?: number }>(
+    '/chgInfo/app/startCharge',
+    {
+      ...payInfo,
+      ...fields,
+      mode: hours ? modes.timed : modes.full,
+      ...(hours && { chargeTimeSec: hours * 3600 }),
+    },
+    { timeout: patience, hasCallback: true },
+  )
