@@ -6,6 +6,8 @@ export interface PluginAnswer<Data = unknown> {
   errorCode: number
   data: Data
   msg?: string
+  /** What a device says of its refusal. */
+  errorMsg?: string
 }
 
 /**

@@ -15,6 +15,7 @@ vi.stubGlobal('Capacitor', {
         data: options.arguments,
       }),
       getDeviceSignal: async () => '{"errorCode":0,"data":{"signal":7}}',
+      getDevReaderMode: async () => '{"errorCode":0,"data":{',
       blueToothOpenDoor: async () => undefined,
       rebootDevice: () => Promise.reject(new Error('gone')),
       upgradeDevice(_: unknown, tell: Tell) {
@@ -38,6 +39,7 @@ test("the shell's plug-ins get their arguments, and their answers are read", asy
 
 test('an answer without a code, or a failed call, is no success', async () => {
   expect((await bluetoothPlugin.ask('blueToothOpenDoor', [device]))?.errorCode).toBe(-10000)
+  expect((await bluetoothPlugin.ask('getDevReaderMode', [device]))?.errorCode).toBe(-10000)
   expect((await bluetoothPlugin.ask('rebootDevice', [device]))?.errorCode).toBe(-10000)
   expect(await bluetoothPlugin.ask('cleanCard', [device])).toBeUndefined()
 })

@@ -28,9 +28,17 @@ async function find(name: string): Promise<Plugin | undefined> {
   return simulatedPlugins[name]
 }
 
+function readText(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
 /** Some methods answer in JSON text. What comes without a code, as push messages do, is data and no success. */
 function read(answer: unknown): PluginAnswer {
-  const value: unknown = typeof answer === 'string' && answer.startsWith('{') ? JSON.parse(answer) : answer
+  const value = typeof answer === 'string' && answer.startsWith('{') ? readText(answer) : answer
   return typeof value === 'object' && value && 'errorCode' in value
     ? (value as PluginAnswer)
     : { errorCode: failed, data: value }

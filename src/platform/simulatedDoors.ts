@@ -37,15 +37,15 @@ const startState = () => ({
   onCall: undefined as ((method: string, ...args: unknown[]) => void) | undefined,
   devices: new Map<string, ReturnType<typeof newDevice>>(),
   blocked: new Set<string>(),
-  replies: new Map<string, PluginAnswer[][]>(),
+  replies: new Map<string, unknown[][]>(),
   pushListeners: new Set<(message: PushMessage) => void>(),
 })
 
 export const simulatedDoors = {
   ...startState(),
 
-  /** What the next call of the method answers: codes or whole answers, one after the other, or nothing. */
-  reply(method: string, ...answers: (number | PluginAnswer)[]) {
+  /** What the next call of the method answers: codes or whole answers, also as JSON text, one after the other, or nothing. */
+  reply(method: string, ...answers: (number | string | PluginAnswer)[]) {
     const given = answers.map((answer) =>
       typeof answer === 'number' ? { errorCode: answer, data: undefined } : answer,
     )
@@ -242,10 +242,15 @@ const bluetooth: Simulated<DeviceMethods> = {
   enableAntiCopy: reach,
   getNBParamInfo(device) {
     reach(device)
-    return { ecl: 0, lac_id: '1A2B', cid_id: '3C4D', earfcn: 3738, rssi: -63, band: 8, tx_pwr: 12, snr: 15 }
+    const cell = { ecl: 0, lac_id: '1A2B', cid_id: '3C4D', earfcn: 3738, earfcn_offset: 2, band: 8, pci: 117 }
+    return { ...cell, rssi: -63, rsrp: -94, rsrq: -11, tx_pwr: 12, snr: 15 }
   },
-  setNBUnicomPlatformParams: (device, unlink_pk, unlink_devsecret) =>
-    void (at(device).platformKeys = { unlink_pk, unlink_devsecret }),
+  /** A device fills up what it keeps. */
+  setNBUnicomPlatformParams: (device, key, secret) =>
+    void (at(device).platformKeys = {
+      unlink_pk: key.padEnd(32, '\0'),
+      unlink_devsecret: secret.padEnd(32, '\0'),
+    }),
   getNBUnicomPlatfromParams: (device) => at(device).platformKeys,
   getCpuCardkey(device) {
     reach(device)
