@@ -1,0 +1,135 @@
+// Settings that the app writes into a device over Bluetooth and, where the server keeps a copy, tells it once the
+// device has taken them.
+import { reactive, ref } from 'vue'
+import type { CodeTable } from '@/common/codeTables'
+import { useSubmit } from '@/components'
+import { $t } from '@/locale'
+import { $hideLoading, $showLoading, $showToast, onPullDownRefresh } from '@/navigation'
+import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import type { Answer } from '@/request'
+import { fetchSettings, storeSettings, type DeviceRecord, type StoredSettings } from './device'
+
+type Method = keyof DeviceMethods
+
+const results: Record<number, () => string> = {
+  0: () => $t('bt_error_code0', '操作成功'),
+  12: () => $t('bt_error_code12', '功能不支持'),
+  48: () => $t('bt_error_code48', '连接超时'),
+}
+const missing = { errorCode: 12, data: undefined }
+const failed = { errorCode: -10000, data: undefined }
+
+/** Their devices say themselves why they refuse. */
+const explained: Method[] = [
+  'getNBParamInfo',
+  'setNBUnicomPlatformParams',
+  'getNBUnicomPlatfromParams',
+  'getCpuCardkey',
+]
+
+/**
+ * The device's answer when it did what was asked, else nothing. The user is told which: done, no answer in time, not
+ * supported or failed.
+ */
+export async function askDevice<Name extends Method>(
+  method: Name,
+  ...args: Parameters<DeviceMethods[Name]>
+): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
+  $showLoading()
+  const answer: PluginAnswer = (await bluetoothPlugin.ask(method, args).catch(() => failed)) ?? missing
+  $hideLoading()
+  const { errorCode, errorMsg } = answer
+  const reason = errorCode !== 0 && errorCode !== 48 && explained.includes(method) && errorMsg
+  $showToast(reason || (results[errorCode]?.() ?? $t('bt_error_code-10000', '操作失败')))
+  if (errorCode === 0) return answer as PluginAnswer<ReturnType<DeviceMethods[Name]>>
+}
+
+/** What the form holds: codes and texts. */
+export type Choice = Partial<Record<string, string>>
+
+export interface SettingField {
+  name: string
+  label: string
+  /** Texts by code; without them the field takes a text. */
+  options?: CodeTable
+  placeholder?: string
+  maxlength?: number
+}
+
+/** What makes one setting differ from the others. */
+export interface Setting<Read extends Method = Method> {
+  title: () => string
+  /** What the form begins with. */
+  start: Choice
+  /** Those that a choice calls for. */
+  fields: (choice: Choice) => SettingField[]
+  /** Keeps the choice consistent when the user has changed it. */
+  adjust?: (choice: Choice) => void
+  /** What the server has stored, without what it doesn't know. */
+  ofServer: (stored: StoredSettings) => Choice
+  read: Read
+  ofDevice: (data: ReturnType<DeviceMethods[Read]>) => Choice
+  /** Gives nothing when the device hasn't taken it; the user then knows why. */
+  write: (device: DeviceRecord, choice: Choice) => Promise<unknown>
+  toServer: (choice: Choice) => StoredSettings
+  /** What else the page offers. */
+  others?: () => { text: string; run: (device: DeviceRecord) => Promise<Answer | undefined> }[]
+}
+
+/**
+ * The form of a setting. It begins with what the server has stored and then, where the device answers, with what that
+ * says; what the user has chosen meanwhile stays.
+ */
+export function useSetting(device: DeviceRecord, setting: Setting) {
+  const choice = reactive({ ...setting.start })
+  const stored = ref<Choice>({})
+  let isUntouched = true
+
+  const ofDevice = ({ data }: PluginAnswer) => setting.ofDevice((data ?? {}) as never)
+
+  async function reload() {
+    const { code, data } = await fetchSettings(device)
+    if (code !== 0) return false
+    stored.value = setting.ofServer(data ?? {})
+    if (isUntouched) Object.assign(choice, stored.value)
+    return true
+  }
+  onPullDownRefresh(reload)
+
+  async function begin() {
+    if (!(await reload()) || !isUntouched) return
+    const answer = await bluetoothPlugin.ask(setting.read, [device]).catch(() => failed)
+    if (answer?.errorCode === 0 && isUntouched) Object.assign(choice, ofDevice(answer))
+  }
+  void begin()
+
+  /** One thing at a time: a device hears only one. */
+  const { busy, submit } = useSubmit({
+    send: (act: (device: DeviceRecord) => Promise<Answer | undefined>) => {
+      isUntouched = false
+      return act(device)
+    },
+    success: reload,
+  })
+
+  const get = () =>
+    submit(async () => {
+      const answer = await askDevice(setting.read, device)
+      if (answer) Object.assign(choice, ofDevice(answer))
+      return undefined
+    })
+
+  const set = () =>
+    submit(async () => {
+      const isTaken = await setting.write(device, choice)
+      return isTaken ? storeSettings(device, setting.toServer(choice)) : undefined
+    })
+
+  function change(name: string, value: string) {
+    isUntouched = false
+    choice[name] = value
+    setting.adjust?.(choice)
+  }
+
+  return { choice, stored, busy, change, get, set, submit }
+}

@@ -1,0 +1,106 @@
+// The settings that devices take by themselves, without the app's checks before: what differs from one to the next.
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
+import { askDevice, type Setting, type SettingField } from './setting'
+
+const isKnown = (code: unknown) => code !== undefined && code !== null && code !== ''
+const flag = (code: unknown) => (Number(code) ? '1' : '0')
+
+/** Keeps each table's own types until here. */
+const setting = <Read extends Setting['read']>(differences: Setting<Read>) =>
+  differences as unknown as Setting
+
+const readerMode = setting({
+  title: () => $t('configure_read_head_mode', '配置读头模式'),
+  start: { mode: '0' },
+  fields: () => [
+    {
+      name: 'mode',
+      label: $t('configure_read_head_mode', '配置读头模式'),
+      options: { 0: $t('devType7', '门禁读头'), 1: $t('devType0', '门禁一体机') },
+    },
+  ],
+  ofServer: ({ accReaderType }) => (isKnown(accReaderType) ? { mode: flag(accReaderType) } : {}),
+  read: 'getDevReaderMode',
+  ofDevice: ({ mode }) => ({ mode: flag(mode) }),
+  write: (device, { mode }) => askDevice('setDevReaderMode', device, Number(mode)),
+  toServer: ({ mode }) => ({ accReaderType: Number(mode) }),
+})
+
+const virtual = '1'
+const inOrder = '1'
+const reversed = '2'
+
+const wiegandOutput = setting({
+  title: () => $t('wigan_output_params', '韦根输出参数'),
+  start: { cardMode: '0', number: '', order: inOrder },
+  fields({ cardMode }) {
+    const number: SettingField = {
+      name: 'number',
+      label: $t('virtual_card_no', '虚拟卡号'),
+      placeholder: $t('virtual_card_no_desc', '虚拟卡号(10位)'),
+    }
+    return [
+      {
+        name: 'cardMode',
+        label: $t('card_mode', '卡号模式'),
+        options: { 0: $t('real_card_no', '真实卡号'), 1: $t('virtual_card_no', '虚拟卡号') },
+      },
+      ...(cardMode === virtual ? [number] : []),
+      {
+        name: 'order',
+        label: $t('wigan_output_byte_order', '韦根输出字节序'),
+        options: { 1: $t('positive_order', '正序'), 2: $t('reverse_order', '反序') },
+      },
+    ]
+  },
+  adjust(choice) {
+    if (choice.cardMode !== virtual) choice.number = ''
+  },
+  ofServer: ({ accWgOutCardMode: mode, accWgOutEndian: order, accVirtualCard: number }) =>
+    isKnown(mode)
+      ? {
+          cardMode: flag(mode),
+          number: Number(mode) ? (number ?? '') : '',
+          order: Number(order) === 1 ? inOrder : reversed,
+        }
+      : {},
+  read: 'getwiganOutputparams',
+  ofDevice: ({ card_type: mode, 'virtual card': number, wigan_output_byte_order: order }) => ({
+    cardMode: flag(mode),
+    number: Number(mode) ? String(number ?? '') : '',
+    order: Number(order) === 1 ? inOrder : reversed,
+  }),
+  async write(device, { cardMode, number = '', order }) {
+    if (cardMode === virtual && !number) return $showToast($t('virtual_card_no_is_null', '虚拟卡号不能为空'))
+    return askDevice('setWiganOutputparams', device, cardMode !== virtual, order === inOrder, number)
+  },
+  toServer: ({ cardMode, number, order }) => ({
+    accWgOutCardMode: Number(cardMode),
+    accWgOutEndian: Number(order),
+    accVirtualCard: number,
+  }),
+})
+
+const normallyOpen = '1'
+
+/** The device takes its relay's mode, but doesn't tell it. */
+const relayMode = setting({
+  title: () => $t('normally_open_closed_mode', '常开常闭模式'),
+  start: { mode: '0' },
+  fields: () => [
+    {
+      name: 'mode',
+      label: $t('normally_open_closed_mode', '常开常闭模式'),
+      options: { 0: $t('normally_close', '常闭'), 1: $t('normally_open', '常开') },
+    },
+  ],
+  ofServer: ({ accRelayStatus }) =>
+    isKnown(accRelayStatus) && Number(accRelayStatus) >= 0 ? { mode: flag(accRelayStatus) } : {},
+  read: 'getNormallyOpenclosedmode',
+  ofDevice: () => ({}),
+  write: (device, { mode }) => askDevice('setNormallyOpenclosedmode', device, mode === normallyOpen),
+  toServer: ({ mode }) => ({ accRelayStatus: Number(mode) }),
+})
+
+export const settings = { readerMode, wiegandOutput, relayMode }
