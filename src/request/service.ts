@@ -218,7 +218,7 @@ export function ask<T = unknown>(path: string, data?: Params, options: AskOption
         const msg = networkText()
         if (!options.hasCallback) $showToast(msg)
         resolve({ code: noAnswer, msg, data: undefined as T })
-        $showLog('no answer', { path, cause: failure.cause })
+        $showLog('no answer', { path: path.split('?')[0], cause: failure.cause })
       },
       complete() {
         // Neither of the two above has run when the sign-in has ended.
