@@ -1,6 +1,6 @@
-import { devices } from '../devices.ts'
+import { devices, findDevice } from '../devices.ts'
 import type { Person } from '../people.ts'
-import { ok, refuse, type Handlers } from '../reply.ts'
+import { ok, refuse, type Handler, type Handlers } from '../reply.ts'
 
 const mayMaintain = ({ installEmpType, staffOf }: Person, communityId?: string) =>
   installEmpType !== -1 && staffOf.includes(communityId ?? '')
@@ -10,6 +10,13 @@ const ownDevice = (user: Person, deviceId?: string) =>
   devices.rows.find((row) => row.deviceId === deviceId && mayMaintain(user, row.communityId))
 
 const noSuchDevice = () => refuse('设备不存在')
+
+/** What only an online device can be told. */
+const order: Handler = ({ user, params }) => {
+  const device = ownDevice(user, params.id)
+  if (!device) return noSuchDevice()
+  return device.connectionStatus ? ok(undefined, '命令已下发') : refuse('设备不在线')
+}
 
 // Door devices, for those who install and look after them.
 export const deviceMaintenance: Handlers = {
@@ -26,5 +33,23 @@ export const deviceMaintenance: Handlers = {
     for (const [name, value] of Object.entries(params).filter(([name]) => name in device))
       Object.assign(device, { [name]: name === 'accVirtualCard' ? value : Number(value) })
     return ok()
+  },
+
+  '/devDevice/app/deleteByDevSn'({ user, params }) {
+    const device = findDevice(params.devSn)
+    if (!device || !ownDevice(user, device.deviceId)) return noSuchDevice()
+    devices.rows = devices.rows.filter((row) => row !== device)
+    return ok(undefined, '删除成功')
+  },
+  '/devDevice/app/synchronizationTime': order,
+  '/devDevice/app/restartDev': order,
+  '/devDevice/app/synchronizationData': order,
+  '/devDevice/app/replaceDev'({ user, params: { oldDevSn, newDevSn = '' } }) {
+    const device = findDevice(oldDevSn)
+    if (!device || !ownDevice(user, device.deviceId)) return noSuchDevice()
+    if (!/^\d{6,}$/.test(newDevSn)) return refuse('设备序列号不正确')
+    if (findDevice(newDevSn)) return refuse('该设备已被使用')
+    device.devSn = newDevSn
+    return ok(undefined, '更换成功')
   },
 }

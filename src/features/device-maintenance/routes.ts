@@ -9,6 +9,10 @@ const settingPage = (name: keyof typeof settings) => async () => {
 }
 
 export const pages: Pages = {
+  '/device/pages/dev-manage/dev-manage': () => import('./pages/DeviceList.vue'),
+  '/device/pages/dev-manage/scan-dev-list': () => import('./pages/NearbyDevices.vue'),
+  '/device/pages/dev-manage/dev-info': () => import('./pages/DeviceMenu.vue'),
+
   '/device/pages/dev-manage/configure-read-head-mode': settingPage('readerMode'),
   '/device/pages/dev-manage/wigan-output-params': settingPage('wiegandOutput'),
 

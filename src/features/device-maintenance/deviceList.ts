@@ -1,0 +1,41 @@
+// The devices of a community that the user may maintain. The phone keeps the last list of each community.
+import { $sortBy } from '@/common/format'
+import type { ScannedDevice } from '@/platform/makerPlugins'
+import { $editUserInfo, $getUserInfo } from '@/records'
+import { ask } from '@/request'
+import type { DeviceRecord } from './device'
+
+type Id = string | number
+
+const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
+
+/** The server's list, or the last one where it gives none; `heard` are the devices nearby, the nearest first. */
+export async function fetchDevices(communityId: Id, heard: ScannedDevice[]) {
+  const answer = await ask<DeviceRecord[]>(
+    '/sqDoor/app/getAppDevAuthorizeList',
+    { communityId, scanDevSns: heard.map(({ devSn }) => devSn) },
+    { isShowLoading: false },
+  )
+  const key = keyOf(communityId)
+  if (answer.code === 0) $editUserInfo(key, answer.data)
+  const kept = $getUserInfo()?.[key] as DeviceRecord[] | undefined
+  return answer.code !== 0 && kept ? { ...answer, code: 0, data: kept } : answer
+}
+
+const unheard = -100000
+
+/** A scan may give a serial with other characters around its digits. */
+const isSame = ({ devSn }: ScannedDevice, device: DeviceRecord) =>
+  devSn === device.devSn || devSn.replace(/\D/g, '') === device.devSn
+
+/** The nearest first; those that weren't heard follow in the server's order. */
+export const bySignal = (devices: DeviceRecord[], heard: ScannedDevice[]) =>
+  devices
+    .map((device) => ({ ...device, RSSI: heard.find((one) => isSame(one, device))?.RSSI ?? unheard }))
+    .sort($sortBy('RSSI', false))
+
+export const isHeard = ({ RSSI = unheard }: DeviceRecord) => RSSI !== unheard
+
+/** What is sought may be a part of the name, the place or the serial. */
+export const isSought = ({ devName, fullName, devSn }: DeviceRecord, sought: string) =>
+  [devName, fullName, devSn].some((text) => text?.includes(sought))
