@@ -47,6 +47,8 @@ export function readRecord<T>(text: string | undefined): T | undefined {
   try {
     return JSON.parse(text) as T
   } catch {
-    return
+    // In a link it may have been encoded once more.
+    const decoded = decode(text)
+    return decoded === text ? undefined : readRecord(decoded)
   }
 }

@@ -3,7 +3,7 @@
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
-import { $showToast, openPage, readRecord, replacePage, topPage, type PagePath } from '@/navigation'
+import { $showToast, openPage, replacePage, topPage, type PagePath } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask, isLost } from '@/request'
 
@@ -95,14 +95,14 @@ export interface CardRecord {
 }
 
 export const states = { waits: 1, approved: 2, rejected: 3, done: 4, withdrawn: 5 }
-const recordStates: Record<number, Tag> = {
+const recordStates: Record<number, Tag & { text: string }> = {
   1: { text: '待审核', colour: 'orange' },
   2: { text: '审核通过', colour: 'green' },
   3: { text: '审核驳回', colour: 'red' },
   4: { text: '办理成功', colour: 'green' },
   5: { text: '撤销办理', colour: 'grey' },
 }
-export const recordState = ({ status }: CardRecord): Tag => recordStates[Number(status)] ?? {}
+export const recordState = ({ status }: CardRecord) => recordStates[Number(status)] ?? { text: '' }
 export const recordType = ({ type }: CardRecord) => ['', '申请', '新办', '延期'][Number(type)] || '退卡'
 
 /** The `status` of a paid order. */
@@ -234,17 +234,6 @@ export async function openCardRecord(kind: Kind, listed: CardRecord) {
   if (Number(record.status) === Number(listed.status)) return
   if (Number(record.status) === states.done) $showToast('月卡已办理成功')
   if (Number(record.status) === states.withdrawn) $showToast('月卡已撤销办理')
-}
-
-/** A record in a link may have been encoded once more. */
-export function readHanded<T>(text = ''): T | undefined {
-  const record = readRecord<T>(text)
-  if (record || !text.includes('%')) return record
-  try {
-    return readRecord<T>(decodeURIComponent(text))
-  } catch {
-    return
-  }
 }
 
 export const months = Array.from({ length: 12 }, (_, at) => ({ key: String(at + 1), value: `${at + 1}个月` }))

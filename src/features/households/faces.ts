@@ -1,5 +1,8 @@
 // The photos by which a community's doors know a face.
+import { useHandedRecord } from '@/components'
 import { ask } from '@/request'
+import { fetchDetails } from './members'
+import { fetchOwnRoom } from './rooms'
 
 export interface Face {
   id: string
@@ -14,9 +17,16 @@ export interface FaceOwner {
   /** Where it is missing, the record is that of the room itself. */
   roomId?: string
   id?: string
+  /** Addresses joined by ",". */
+  faceImage?: string
   /** How many photos the community keeps of a face. */
   appUploadFaceImageNumber?: number
 }
+
+export const useHandedOwner = (text?: string) =>
+  useHandedRecord<FaceOwner>(text, (named) =>
+    named.roomId ? fetchDetails(named.id ?? '') : fetchOwnRoom(named),
+  )
 
 export const fetchFaces = ({ communityId, empId }: FaceOwner) =>
   ask<Face[]>('/persBioTemplate/app/getRegisteredFace', { communityId, empId }, { isShowLoading: false })

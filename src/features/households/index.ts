@@ -6,7 +6,7 @@ export { default as FaceList } from './components/FaceList.vue'
 export { default as MemberCard } from './components/MemberCard.vue'
 export { default as MemberForm, minuteText, newMember, type NewMember } from './components/MemberForm.vue'
 export { approved, pending, rejected, type Application, type Line } from './applications'
-export { uploadFace, type Face, type FaceOwner } from './faces'
+export { uploadFace, useHandedOwner, type Face } from './faces'
 export { family, owner, rental, tenant } from './joining'
 export {
   fetchDetails,

@@ -78,7 +78,12 @@ export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOn
   )
 
 /** One of the user's own rooms, as the server knows it. */
-export async function fetchOwnRoom({ id, communityId, buildingId, name: keywordSearch = '' }: OwnRoom) {
+export async function fetchOwnRoom({
+  id,
+  communityId,
+  buildingId,
+  name: keywordSearch = '',
+}: Partial<OwnRoom>) {
   const { data, ...answer } = await fetchRoomsIn(buildingId, { communityId, keywordSearch, currPage: 1 })
   return { ...answer, data: data?.list.find((room) => room.id === id) }
 }

@@ -1,4 +1,5 @@
 // Buildings and their rooms, as staff see them.
+import { useHandedRecord } from '@/components'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
@@ -48,12 +49,23 @@ export const rowsOf = (floors: Record<string, Room[]>): Row[] =>
     ...rooms.flatMap((_, at) => (at % 2 ? [] : [{ rooms: rooms.slice(at, at + 2) }])),
   ])
 
+const fetchFloors = (buildingId: string) =>
+  ask<Record<string, Room[]> | null>('/sqRoom/app/getInfoByBuildingId', { buildingId }, quietly)
+
 /** Numbered floors come first, from the lowest. */
 export async function fetchRooms(buildingId: string) {
-  const answer = await ask<Record<string, Room[]> | null>(
-    '/sqRoom/app/getInfoByBuildingId',
-    { buildingId },
-    quietly,
-  )
+  const answer = await fetchFloors(buildingId)
   return { ...answer, data: rowsOf(answer.data ?? {}) }
 }
+
+export const useHandedBuilding = (text?: string) =>
+  useHandedRecord<Building>(text, ({ id }) => ask<Building>('/sqBuilding/app/getById', { id }, quietly))
+
+export const useHandedRoom = (text?: string) =>
+  useHandedRecord<Room>(text, async ({ id }) => {
+    const room = await ask<{ buildingId: string } | undefined>('/sqRoom/app/getById', { id }, quietly)
+    if (!room.data) return { ...room, data: undefined }
+    const { data, ...answer } = await fetchFloors(room.data.buildingId)
+    const rooms = Object.values(data ?? {}).flat()
+    return { ...answer, data: rooms.find((one) => String(one.id) === String(id)) }
+  })

@@ -1,10 +1,11 @@
 // Staff enter somebody into a room, or change who is there.
-import { withSeconds, type MemberDetails, type NewMember } from '@/features/households'
+import { withSeconds, type Member, type MemberDetails, type NewMember } from '@/features/households'
 import { ask } from '@/request'
-import type { Room } from './housing'
+
+type Place = Pick<Member, 'id' | 'communityId'>
 
 /** What is sent of a member. `known` is the record of one who is there already; without `hasStay` no end is set. */
-export function memberFields(member: NewMember, room: Room, known?: MemberDetails, hasStay = false) {
+export function memberFields(member: NewMember, room: Place, known?: MemberDetails, hasStay = false) {
   const { rentStartTime, rentEndTime } = member
   const roomId = known?.roomId ?? room.id
   const certNo = member.certNo.trim()
@@ -30,7 +31,7 @@ export function memberFields(member: NewMember, room: Room, known?: MemberDetail
   }
 }
 
-export const saveMember = (member: NewMember, room: Room, known?: MemberDetails, hasStay?: boolean) =>
+export const saveMember = (member: NewMember, room: Place, known?: MemberDetails, hasStay?: boolean) =>
   ask(
     known ? '/persEmpHousehold/app/update' : '/persEmpHousehold/app/add',
     memberFields(member, room, known, hasStay),
