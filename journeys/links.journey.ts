@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { signIn, usePhones } from './phone'
 
 const openApp = usePhones()
@@ -28,4 +28,21 @@ test('a link opens its page once; later steps back and reloads keep to what the 
   await openLink()
   await page.reload()
   await page.getByText('访客授权').waitFor()
+})
+
+test('what a link says of a room or a price counts for nothing', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000002', 'Hestrel.2')
+  await page.getByRole('button', { name: '访客授权' }).waitFor()
+  const open = async (path: string, values: Record<string, unknown>, shown: string) => {
+    const pairs = Object.entries(values).map(
+      ([key, value]) => `${key}=${encodeURIComponent(JSON.stringify(value))}`,
+    )
+    await page.evaluate((link) => (location.hash = link), `${path}?${pairs.join('&')}`)
+    await page.getByText(shown).last().waitFor()
+    expect(await page.getByText('冒名').count()).toBe(0)
+  }
+  const named = { id: '501', communityId: '203', name: '冒名' }
+  await open('/property/pages/housing-manage/look-over-tenant', { house: named }, '枫林小区/1栋/1801')
+  await open('/invoice/pages/bill-apply/bill-apply', { orderIds: 1, total: '冒名' }, '合计 ￥0.00')
 })

@@ -13,6 +13,7 @@ test('values arrive as they were given, whatever characters they hold', () => {
   expect(path).toBe('/pages/to-link/to-link')
   expect(query).toEqual({ url: record.url, record: JSON.stringify(record), count: '0' })
   expect(readRecord(query.record)).toEqual(record)
+  expect(readRecord(encodeURIComponent(query.record!))).toEqual(record)
 })
 
 test.each([
