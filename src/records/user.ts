@@ -56,6 +56,8 @@ export interface UserRecord {
   isRealNameManage?: number
 
   currentCommunity?: Community
+  /** The charging site that an operator looks after now; it needn't be among their own communities. */
+  chargingSite?: Community
   industryType?: number
   functionConfig?: FunctionConfig
   ifDevManage?: boolean | number

@@ -119,7 +119,6 @@ function request<T>(options: RequestOptions<T>): void {
   const common = { accessToken: token, appId, wxMiniAppId, isForceLogin }
   const contentType = options.header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const headers = {
-    ...options.header,
     ...(known && {
       ...terminalHeaders(),
       companyId: headerText($getUserInfo()?.currentCommunity?.companyId),
@@ -127,6 +126,8 @@ function request<T>(options: RequestOptions<T>): void {
       wxMiniAppId,
       pagePath,
     }),
+    // Also for another community than the current one.
+    ...options.header,
     'content-type': contentType,
   }
   const shows = options.isShowLoading !== false
