@@ -33,7 +33,10 @@ const table = {
   '/sub-package/pages/charge/ServiceIndex': { title: '服务商' },
   '/sub-package/pages/charge/Service': { title: '结算记录' },
   '/sub-package/pages/charge/Remittance': { title: '划账记录' },
-  '/sub-package/pages/charge/ServiceDetails': { title: '划账详情' },
+  '/sub-package/pages/charge/ServiceDetails': {
+    title: '划账详情',
+    stepOf: '/sub-package/pages/charge/Remittance',
+  },
   '/sub-package/pages/charge/Examine': { title: '审批列表' },
   '/sub-package/pages/charge/Income': { title: '私桩收益' },
   '/sub-package/pages/charge/ChargingArea': { title: '充电区信息' },
