@@ -1,4 +1,6 @@
 import type { Handlers } from '../reply.ts'
+import { privatePiles } from './privatePiles.ts'
+import { siteOffice } from './siteOffice.ts'
 
 // Reservations, and what those who run charging sites look after.
-export const chargingOperation: Handlers = {}
+export const chargingOperation: Handlers = { ...siteOffice, ...privatePiles }

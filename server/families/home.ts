@@ -1,3 +1,4 @@
+import { rightsAtSite } from '../chargingOperators.ts'
 import { communitiesOf, findCommunity, findRoom } from '../households.ts'
 import { openIdOf } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
@@ -120,7 +121,7 @@ export const home: Handlers = {
       },
       isShieldAppAd: isMember(user.id) ? 1 : 0,
       isPropertyMember: isStaff ? 1 : 0,
-      permList: isStaff ? user.permList : [],
+      permList: [...(isStaff ? user.permList : []), ...rightsAtSite(user, currentCommunity?.id)],
       installEmpType: user.installEmpType,
       wyDept: isStaff ? { permAppPayLivingManage: 1 } : {},
       appAnnmList: { list, totalCount: list.length },

@@ -1,6 +1,6 @@
 import cities from '../../src/locale/regions/cities.json' with { type: 'json' }
 import { encipher } from '../cipher.ts'
-import { communitiesOf, lockOf, ownsRoom, roomRow, roomsOf } from '../households.ts'
+import { lockOf, ownsRoom, roomRow, roomsOf } from '../households.ts'
 import { ok, paged, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 
@@ -33,7 +33,6 @@ export const places: Handlers = {
   },
 
   '/sqCommunity/app/getCommunityByCityCode': inCity,
-  '/sqCommunity/app/getChgDeptCommunityList': ({ user }) => ok(communitiesOf(user)),
   '/sqCommunity/h5/getByCityCode': { open: inCity },
   '/sqBuilding/app/getBuildingByCommunityId': buildingsOf,
   '/sqBuilding/h5/getByCommunityId': { open: buildingsOf },
