@@ -1,3 +1,19 @@
 import type { Pages } from '@/navigation'
 
-export const pages: Pages = {}
+export const pages: Pages = {
+  '/sub-package/pages/select-community/select-communityChg': () => import('./pages/SelectSite.vue'),
+  '/sub-package/pages/charge/charge': () => import('./pages/BackOffice.vue'),
+  '/sub-package/pages/charge/ChargingArea': () => import('./pages/SiteSettings.vue'),
+  '/sub-package/pages/charge/ChargeFrms': () => import('./pages/Finance.vue'),
+  '/sub-package/pages/charge/WhiteList': () => import('./pages/FreePersons.vue'),
+  '/sub-package/pages/charge/Income': () => import('./pages/PileIncome.vue'),
+
+  '/sub-package/pages/charge/PrivateStake': () => import('./pages/PileApplication.vue'),
+  '/sub-package/pages/charge/Examine': () => import('./pages/PileApplications.vue'),
+  '/sub-package/pages/charge/ServiceIndex': () => import('./pages/Provider.vue'),
+  '/sub-package/pages/charge/Service': () => import('./pages/Settlements.vue'),
+  '/sub-package/pages/charge/Remittance': () => import('./pages/Transfers.vue'),
+  '/sub-package/pages/charge/ServiceDetails': () => import('./pages/TransferDetails.vue'),
+
+  '/charging/pages/monthly-card/card-list': () => import('./pages/PhysicalCards.vue'),
+}

@@ -1,0 +1,32 @@
+// What a site takes in.
+import { askAtSite, quietly } from './site'
+
+export interface Totals {
+  orderCount?: string | number
+  elecFee?: string | number
+  serveFee?: string | number
+  useKwh?: string | number
+}
+
+const columns = ['time', 'elecFee', 'serveFee', 'payFee', 'useKwh'] as const
+export type Day = Partial<Record<(typeof columns)[number], string>>
+type ByDay = Partial<Record<(typeof columns)[number], (string | number)[]>>
+
+export const fetchTotals = () =>
+  askAtSite<{ data?: Totals }>('/chgDataAnalysis/app/financeReport', {}, quietly)
+
+/** One row a day; the last position of the lists is none. */
+export const daysOf = (read: ByDay = {}): Day[] =>
+  (read.time ?? [])
+    .slice(0, -1)
+    .map((_, at) => Object.fromEntries(columns.map((name) => [name, String(read[name]?.[at] ?? '')])))
+
+/** Between two dates, or those days that the server chooses. */
+export async function fetchDays([first, last]: readonly string[]) {
+  const { data, ...answer } = await askAtSite<{ data?: ByDay }>(
+    '/chgDataAnalysis/app/getIncomeSpiltByDay',
+    { startTime: first ? `${first} 00:00:00` : '', endTime: last ? `${last} 23:59:59` : '' },
+    quietly,
+  )
+  return { ...answer, data: daysOf(data?.data) }
+}

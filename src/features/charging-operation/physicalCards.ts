@@ -1,0 +1,15 @@
+// Cards that start a charge at the charger itself. They belong to the account.
+import type { Rows } from '@/components'
+import { ask } from '@/request'
+import { quietly } from './site'
+
+export interface PhysicalCard {
+  id: string
+  cardNo: string
+  bindTime?: string
+}
+
+export const fetchPhysicalCards = (currPage: number) =>
+  ask<Rows<PhysicalCard>>('/payCard/app/list', { descs: 'id', pageSize: 10, currPage }, quietly)
+export const bindCard = (cardNo: string) => ask('/payCard/app/bind', { cardNo })
+export const unbindCard = ({ id }: PhysicalCard) => ask('/payCard/app/unBind', { id })

@@ -1,0 +1,96 @@
+// Private chargers that their owners open to others: the application, the income and the deposit.
+import type { Rows } from '@/components'
+import type { Tag } from '@/components/RecordCard.vue'
+import { ask } from '@/request'
+import type { OpenDays, PricePeriod } from './hours'
+import { askAtSite, post, quietly } from './site'
+import type { Fees } from './tariffs'
+
+export interface PileApplication {
+  chgInfoName?: string
+  position?: string
+  devSn?: string
+  devName?: string
+  /** The account that receives the income, and whose it is. */
+  identity?: string
+  payee?: string
+  phone?: string
+  status?: number
+  auditTime?: string
+  createTime?: string
+}
+
+export const applicationState = ({ status }: PileApplication): Tag => {
+  const states: Record<string, Tag> = {
+    0: { text: '待审批', colour: 'orange' },
+    1: { text: '已通过', colour: 'green' },
+    2: { text: '已驳回', colour: 'red' },
+  }
+  return states[String(status)] ?? { text: '已驳回', colour: 'orange' }
+}
+
+export const fetchApplications = () =>
+  ask<Rows<PileApplication>>('/chgInfoApplyFor/app/getPageByPhone', { pageSize: 50 }, quietly)
+
+/** What the server takes for the hours of a station that names none. */
+const anyTime = [{ startTime: '2023-12-06 00:00:00', endTime: '2023-12-06 23:59:59', index: 0 }]
+
+/** The hours as an application carries them: each time with the date of that day. */
+export const appliedDays = (days: readonly OpenDays[], date: string) =>
+  days.length === 0
+    ? anyTime
+    : days.map(({ weekDay, timeSlots }) => ({
+        weekDay,
+        timeSlots: timeSlots.map(({ startTime, endTime }) => ({
+          startTime: `${date} ${startTime}`,
+          endTime: `${date} ${endTime}`,
+        })),
+      }))
+
+export interface NewPile {
+  chgInfoName: string
+  devName: string
+  devSn: string
+  phone: string
+  payee: string
+  password: string
+  identity: string
+  parkCalcInfo: string
+  position: string
+  longt: number | ''
+  lat: number | ''
+}
+
+export const applyForPile = (
+  pile: NewPile,
+  tradeTime: ReturnType<typeof appliedDays>,
+  fees: Fees,
+  periods: readonly PricePeriod[],
+) =>
+  ask(
+    '/chgInfoApplyFor/app/add',
+    {
+      ...pile,
+      chargingType: 1,
+      tradeTime: JSON.stringify(tradeTime),
+      chargingTemplate: JSON.stringify({ ...fees, timePeriodExpensesList: periods }),
+    },
+    post,
+  )
+
+export interface PileIncome {
+  devSn: string
+  elecFee?: string | number
+  serverFee?: string | number
+  chargeFee?: string | number
+  useKwh?: string | number
+}
+
+/** From more energy than this on, in kWh, a pile's deposit goes back to its owner. */
+const earnedAfter = 1200
+export const hasEarnedDeposit = ({ useKwh }: PileIncome) => Number(useKwh) > earnedAfter
+
+export const fetchIncome = () =>
+  askAtSite<Rows<PileIncome>>('/chgChargeOrder/app/deviceIncomeList', { currPage: 1, pageSize: 50 }, quietly)
+export const returnDeposit = ({ devSn }: PileIncome) =>
+  askAtSite('/ptDepositApplyForRecord/app/returnDeposit', { devSn })

@@ -1,0 +1,42 @@
+import type { PricePeriod } from './hours'
+import { askAtSite, post, quietly } from './site'
+
+/** What a car's charge costs, in yuan, depends on how much the power grid has to bear. */
+export const prices = { sharp: '尖段', peak: '峰段', shoulder: '平段', offPeak: '谷段' }
+export type Price = keyof typeof prices
+export type Fees = Record<`${Price}${'Elec' | 'Serve'}Fee`, string | number>
+
+const feeNames = (Object.keys(prices) as Price[]).flatMap(
+  (price) => [`${price}ElecFee`, `${price}ServeFee`] as const,
+)
+export const noFees = () => Object.fromEntries(feeNames.map((name) => [name, 0])) as Fees
+export const feesOf = (tariff: Partial<Record<keyof Fees, string | number | null>>) =>
+  Object.fromEntries(feeNames.map((name) => [name, tariff[name] ?? ''])) as Fees
+
+export interface CarTariff extends Partial<Record<keyof Fees, string | number | null>> {
+  id: string
+  name?: string
+  /** The price periods, as JSON text. */
+  data?: string | null
+}
+
+export interface EbikeTariff {
+  id: string
+  name?: string
+  /** 0 by time, 1 for each charge, 3 by energy. */
+  type?: number | string
+  minimumFee?: string | number | null
+  elecFee?: string | number | null
+}
+
+const reads = { ...post, ...quietly }
+
+export const fetchCarTariff = () =>
+  askAtSite<CarTariff | undefined>('/chgFeePatternCar/app/getOne', {}, reads)
+export const saveCarTariff = (tariff: Fees & { id: string; name: string }, periods: readonly PricePeriod[]) =>
+  askAtSite('/chgFeePatternCar/app/updateById', { ...tariff, data: JSON.stringify(periods) }, post)
+
+export const fetchEbikeTariff = () =>
+  askAtSite<EbikeTariff | undefined>('/chgFeePatternEbike/app/getOne', {}, reads)
+export const saveEbikeTariff = (tariff: EbikeTariff) =>
+  askAtSite('/chgFeePatternEbike/app/updateById', { ...tariff }, post)
