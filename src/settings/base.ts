@@ -129,6 +129,9 @@ export const baseSettings = {
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
   chgHotline: '',
+  /** By which the chat app tells the end of a charge: the chargers' device model and the message templates there. */
+  chargeMessageModelId: '',
+  chargeMessageTemplateIds: [] as string[],
   /** Answers questions about purchases. */
   supportEmail: '',
   /** Who counts as the payer of a stay that costs nothing. */
