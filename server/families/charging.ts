@@ -1,3 +1,4 @@
+import { runsSite } from '../chargingOperators.ts'
 import {
   alternating,
   bikeTariffOf,
@@ -66,8 +67,8 @@ const priceNow = ({ communityId }: Station) =>
 
 const ownOrder = (user: Person, id?: string) =>
   sites.orders.find((order) => order.id === id && (order.userId === user.id || isStaff(user, order)))
-const isStaff = ({ staffOf }: Person, { communityId }: { communityId: string }) =>
-  staffOf.includes(communityId)
+const isStaff = (user: Person, { communityId }: { communityId: string }) =>
+  user.staffOf.includes(communityId) || runsSite(user, communityId)
 
 const kept = keep(() => ({
   /** Bays whose lock was lowered by somebody who doesn't charge yet. */

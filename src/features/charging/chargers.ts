@@ -1,7 +1,7 @@
 // Chargers: sockets for two-wheelers and chargers for cars, with their ports.
 import { $getConnectionStatusObj } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask } from '@/request'
+import { ask, type AskOptions } from '@/request'
 import type { BikeTariff, CarTariff } from './tariffs'
 import type { Wallet } from './wallet'
 
@@ -67,9 +67,10 @@ export const fetchChargeDevice = (devSn: string, isShowLoading = false) =>
 export const fetchChargers = (
   communityId: string,
   filter: Partial<Record<'category' | 'carChgType' | 'pageSize', number>> = {},
+  options: AskOptions = {},
 ) =>
   ask<{ list: Charger[] }>(
     '/chgDevice/app/list',
     { communityId, ...filter },
-    { method: 'POST', isShowLoading: false },
+    { ...options, method: 'POST', isShowLoading: false },
   )

@@ -1,7 +1,7 @@
 // Charging orders: how one runs, what it costs, and the lists of them.
 import { $getChargeStatusObj, $getOrderStatusObj } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask } from '@/request'
+import { ask, type AskOptions } from '@/request'
 
 export interface ChargeOrder {
   id: string
@@ -86,8 +86,8 @@ interface Orders {
   totalCount?: number
 }
 
-export const fetchOrders = (path: OrderList, fields: Record<string, unknown>) =>
-  ask<Orders>(path, fields, { method: 'POST', isShowLoading: false })
+export const fetchOrders = (path: OrderList, fields: Record<string, unknown>, options: AskOptions = {}) =>
+  ask<Orders>(path, fields, { ...options, method: 'POST', isShowLoading: false })
 
 export async function fetchRunningOrders() {
   const { data, ...answer } = await ask<Orders>(

@@ -3,7 +3,7 @@ import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import type { Place } from '@/platform/location'
 import { openMap } from '@/platform/maps'
-import { ask } from '@/request'
+import { ask, type AskOptions } from '@/request'
 import type { CarTariff } from './tariffs'
 
 /** Free ports and all, of each kind. */
@@ -35,11 +35,15 @@ export interface Station extends Counts {
 const quietly = { method: 'POST', isShowLoading: false }
 
 /** A station by its id or, for who knows only the community, by that. The distance is measured from `place`. */
-export const fetchStation = (by: { id: string } | { communityId: string }, place?: Place) =>
+export const fetchStation = (
+  by: { id: string } | { communityId: string },
+  place?: Place,
+  options: AskOptions = {},
+) =>
   ask<Station>(
     '/chgInfo/app/getByChgInfoId',
     { ...by, lat: place?.latitude ?? '', lng: place?.longitude ?? '' },
-    quietly,
+    { ...options, ...quietly },
   )
 
 export const distanceText = ({ distance }: Pick<Station, 'distance'>) => (Number(distance) || 0).toFixed(2)
