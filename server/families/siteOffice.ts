@@ -1,5 +1,6 @@
 import { forOperators, runsSite } from '../chargingOperators.ts'
 import { office } from '../chargingOffice.ts'
+import { findStation, follow, ordersBy, sites, twoWheeler } from '../chargingSites.ts'
 import { ok, paged, refuse, type Ask, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { keepFile } from '../uploads.ts'
@@ -27,9 +28,9 @@ export const siteOffice: Handlers = {
   '/sqCommunity/app/getChgDeptCommunityList': ({ user }) =>
     ok(state.communities.filter(({ id }) => runsSite(user, id))),
 
-  '/chgInfo/app/getOne': forOperators((ask) => ok(office.stations.find(ofSite(ask)))),
+  '/chgInfo/app/getOne': forOperators((ask) => ok(findStation(ask.params.communityId))),
   '/chgInfo/app/updateById': forOperators(async (ask) => {
-    const station = office.stations.find(ofSite(ask))
+    const station = findStation(ask.params.communityId)
     if (!station) return refuse('站点不存在')
     const { tradeTime, removeImageUrls = '' } = ask.params
     const picture = ask.files['sceneImg[0]']
@@ -41,19 +42,27 @@ export const siteOffice: Handlers = {
     }
     station.sceneImgs = pictures.join()
     if (tradeTime) station.tradeTimeDto = JSON.parse(tradeTime) as typeof station.tradeTimeDto
-    return change(ask, office.stations, ['name', 'phone', 'remark', 'parkCalcInfo'])
+    return change(ask, sites.stations, ['name', 'phone', 'remark', 'parkCalcInfo'])
   }),
 
-  '/chgFeePatternCar/app/getOne': forOperators((ask) => ok(office.carTariffs.find(ofSite(ask)))),
+  '/chgFeePatternCar/app/getOne': forOperators((ask) => ok(sites.carTariffs.find(ofSite(ask)))),
   '/chgFeePatternCar/app/updateById': forOperators((ask) => {
-    const fees = Object.keys(office.carTariffs[0]!).filter((name) => name.endsWith('Fee'))
+    const fees = Object.keys(sites.carTariffs[0]!).filter((name) => name.endsWith('Fee'))
     if (fees.some((name) => Number.isNaN(Number(ask.params[name])))) return refuse('费用格式不正确')
-    return change(ask, office.carTariffs, ['name', 'data', ...(fees as 'sharpElecFee'[])])
+    return change(ask, sites.carTariffs, ['name', 'data', ...(fees as 'sharpElecFee'[])])
   }),
-  '/chgFeePatternEbike/app/getOne': forOperators((ask) => ok(office.ebikeTariffs.find(ofSite(ask)))),
+  '/chgFeePatternEbike/app/getOne': forOperators((ask) => {
+    const hasEbikes = sites.chargers.some((row) => ofSite(ask)(row) && row.category === twoWheeler)
+    return ok(hasEbikes ? sites.bikeTariffs.find(ofSite(ask)) : undefined)
+  }),
   '/chgFeePatternEbike/app/updateById': forOperators((ask) =>
-    change(ask, office.ebikeTariffs, ['name', 'type', 'minimumFee', 'elecFee']),
+    change(ask, sites.bikeTariffs, ['name', 'type', 'minimumFee', 'elecFee']),
   ),
+
+  '/chgChargeOrder/app/listCommunity': forOperators((ask) => {
+    follow()
+    return paged(ordersBy(ask.params).filter(ofSite(ask)), ask.params)
+  }),
 
   '/wyEmpProperty/app/getCurUserDeptlist': forOperators((ask) =>
     paged(
@@ -73,7 +82,7 @@ export const siteOffice: Handlers = {
       phone,
       genderName: params.gender === '1' ? '女' : '男',
       freeChgType: Number(params.freeChgType),
-      deptName: office.stations.find((row) => row.communityId === communityId)?.name ?? '',
+      deptName: findStation(communityId)?.name ?? '',
     })
     return ok(undefined, '添加成功')
   }),

@@ -3,10 +3,17 @@ import type { Pages } from '@/navigation'
 export const pages: Pages = {
   '/sub-package/pages/select-community/select-communityChg': () => import('./pages/SelectSite.vue'),
   '/sub-package/pages/charge/charge': () => import('./pages/BackOffice.vue'),
+  '/sub-package/pages/charge/chargingStationAll': () => import('./pages/SiteChargers.vue'),
+  '/sub-package/pages/charge/ChargingOrder': () => import('./pages/SiteOrders.vue'),
+  '/sub-package/pages/charge/Reservation': () => import('./pages/SiteReservations.vue'),
   '/sub-package/pages/charge/ChargingArea': () => import('./pages/SiteSettings.vue'),
   '/sub-package/pages/charge/ChargeFrms': () => import('./pages/Finance.vue'),
   '/sub-package/pages/charge/WhiteList': () => import('./pages/FreePersons.vue'),
   '/sub-package/pages/charge/Income': () => import('./pages/PileIncome.vue'),
+
+  '/charging/pages/AppointmentCharging': () => import('./pages/ReserveCharger.vue'),
+  '/sub-package/pages/charge/ReservationUser': () => import('./pages/OwnReservations.vue'),
+  '/sub-package/pages/charge/ReservationDetails': () => import('./pages/ReservationDetails.vue'),
 
   '/sub-package/pages/charge/PrivateStake': () => import('./pages/PileApplication.vue'),
   '/sub-package/pages/charge/Examine': () => import('./pages/PileApplications.vue'),

@@ -1,0 +1,128 @@
+// A charger that somebody keeps free for themselves for some time.
+import { $getChargeStatusObjreservation } from '@/common/codeTables'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $showToast, showPrompt } from '@/navigation'
+import { readStored, store } from '@/platform/storage'
+import { $getUserInfo, currentCommunity } from '@/records'
+import { ask } from '@/request'
+import { chargingSite, forSite, post, quietly } from './site'
+import type { Taken } from './slots'
+
+export interface Reservation {
+  id: string
+  devSn?: string
+  deviceName?: string
+  carNo?: string
+  /** The parking space. */
+  lot?: string
+  userPhone?: string
+  /** "YYYY-MM-DD HH:mm:ss" */
+  startTime?: string
+  endTime?: string
+  /** 1: the charger starts or stops by itself. */
+  isAutoStart?: number
+  isAutoStop?: number
+  status?: number
+  createTime?: string
+  remark?: string
+}
+
+const [booked, cancelled] = [6, 7]
+export const isCancelled = ({ status }: Reservation) => Number(status) === cancelled
+export const reservationState = ({ status }: Reservation): Tag => ({
+  text: $getChargeStatusObjreservation()[Number(status)],
+  colour: Number(status) === booked ? 'green' : 'grey',
+})
+export const yesOrNo = (flag?: number | string | boolean) => (Number(flag) === 1 ? '是' : '否')
+
+/** Whose they are: the user's own, or those at the site that an operator looks after. */
+export type Side = 'own' | 'site'
+const speaking = (side: Side) => (side === 'site' ? forSite() : {})
+const communityOf = (side: Side) => (side === 'site' ? chargingSite() : currentCommunity())?.id ?? ''
+
+export const fetchReservations = (side: Side, choice: { keywordSearch: string; status: string }) =>
+  ask<{ list: Reservation[]; totalCount?: number }>(
+    side === 'site' ? '/chgApptRecord/app/listCommunity' : '/chgApptRecord/app/list',
+    {
+      ...choice,
+      chargeStatus: '',
+      endType: '',
+      ...(side === 'site' && { communityId: communityOf(side) }),
+    },
+    { ...post, ...quietly, ...speaking(side) },
+  )
+export const fetchReservation = (side: Side, id: string) =>
+  ask<Reservation | undefined>('/chgApptRecord/app/getById', { id }, { ...quietly, ...speaking(side) })
+
+const reasonMissing = '请输入取消原因'
+
+/** Asks for the reason first. */
+export const cancelReservation = (side: Side, { id }: Reservation) =>
+  showPrompt({
+    title: '取消预约',
+    placeholder: reasonMissing,
+    async send(remark) {
+      if (!remark) return void $showToast(reasonMissing)
+      const communityId = communityOf(side)
+      return ask('/chgApptRecord/app/cancel', { remark, id, communityId }, { ...post, ...speaking(side) })
+    },
+  })
+
+/** When a charger is taken already. */
+export async function fetchTaken(side: Side, devSn: string) {
+  const { data, ...answer } = await ask<(Taken | { startTime: string; endTime: string })[] | undefined>(
+    '/chgApptRecord/app/getCantApptTime',
+    { devSn },
+    { ...post, ...quietly, ...speaking(side) },
+  )
+  const taken = data?.map((period): Taken =>
+    'startTime' in period ? [period.startTime, period.endTime] : period,
+  )
+  return { ...answer, data: taken }
+}
+
+export interface Wish {
+  carNo: string
+  lot: string
+  userPhone: string
+  isAutoStart: boolean
+  isAutoStop: boolean
+}
+
+const key = 'appointmentChargingInfo'
+const userId = () => String($getUserInfo()?.id ?? '')
+
+/** What this user wrote last time. */
+export function lastWish(): Wish {
+  const last = readStored<Record<string, unknown>>(key)
+  const {
+    carNo = '',
+    lot = '',
+    userPhone = '',
+    isAutoStart,
+    isAutoStop,
+  } = last?.userId === userId() ? last : {}
+  return {
+    carNo: String(carNo),
+    lot: String(lot),
+    userPhone: String(userPhone),
+    isAutoStart: isAutoStart === 1,
+    isAutoStop: isAutoStop === 1,
+  }
+}
+
+export async function reserve(
+  side: Side,
+  wish: Wish,
+  charger: { devSn: string },
+  startTime: string,
+  endTime: string,
+) {
+  const fields = { ...wish, isAutoStart: Number(wish.isAutoStart), isAutoStop: Number(wish.isAutoStop) }
+  store(key, { ...fields, userId: userId() })
+  return ask(
+    '/chgApptRecord/app/apply',
+    { ...fields, ...charger, port: '01', startTime, endTime },
+    { ...post, ...speaking(side) },
+  )
+}
