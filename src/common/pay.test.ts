@@ -136,3 +136,13 @@ test('an order goes to the platform that was found, whatever its fields say', as
   await orderCall('/appMemberPayRecord/app/pay', { payPlat: 3 }, { method: 'GET' })('code', 1)
   expect(asked.mock.calls[0]![0]).toMatch(/payPlat=1(&|$)/)
 })
+
+test.each([1, 9])('an order that got lost leads on where platform %i takes the money', async (payPlat) => {
+  const server = startServer()
+  server.offline = true
+  stack.push({ path: `/shop/${payPlat}` } as unknown as OpenPage)
+  const lost = vi.fn()
+  await pay({ payPlat, beforePay: orderCall('/payConfig/app/getSupportPay', {}), lost, success, fail })
+  expect([lost, chat.pay, success, fail].map(({ mock }) => mock.calls.length)).toEqual([1, 0, 0, 0])
+  stack.pop()
+})

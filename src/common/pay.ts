@@ -46,6 +46,8 @@ export interface PayRequest {
   success?: (result: unknown) => unknown
   /** Without it the user is told why. */
   fail?: (failure: unknown) => unknown
+  /** The way on where nobody knows whether the order stands or is paid. Without one, the page reads anew what is owed. */
+  lost?: () => unknown
   /** Shows the community's notice in the page's own way. True goes on. */
   showPaymentFeeConfirm?: (notice: FeeNotice) => boolean | Promise<boolean>
 }
@@ -102,7 +104,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
   $showToast('支付结果未知，请核对后再付')
-  await refreshTopPage()
+  await (request.lost && request.isWanted() ? request.lost() : refreshTopPage())
 }
 
 async function settle(request: PayRequest, channel: Channel) {
@@ -111,7 +113,7 @@ async function settle(request: PayRequest, channel: Channel) {
     result = await channel(request)
   } catch (failure) {
     if (failure === elsewhere) return 'elsewhere'
-    if (failure instanceof LostOrder && request.payPlat === cash) return 'lost'
+    if (failure instanceof LostOrder && (request.lost || request.payPlat === cash)) return 'lost'
     if (failure === ended) return 'unpaid'
     if (request.fail) request.fail(failure)
     else $showToast(failureText(failure) || '支付过程发生错误，请重试')
@@ -204,6 +206,7 @@ async function orderWith<Parameters>(request: PayRequest, needed: keyof Paramete
     const parameters = (await openOrder(request)) as Parameters | undefined
     if (parameters?.[needed]) return parameters
   } catch (error) {
+    if (error instanceof LostOrder && request.lost) throw error
     reason = error
   }
   if (reason !== ended) $showToast(failureText(reason) || text)
@@ -272,24 +275,34 @@ const channels: Partial<Record<number, Channel>> = {
   11: payAtJilinBank,
 }
 
-interface OrderOptions {
+interface OrderOptions<Order> {
   /** "POST" when not given. */
   method?: string
+  header?: Record<string, string>
   /** What the user reads when no answer comes. */
   lost?: string
+  /** Learns of the order as soon as it stands. Throws `ended` where there is nothing to pay. */
+  made?: (order: Order) => void
 }
 
 /** The `beforePay` of a purchase: the server makes the order from these fields and tells how it is paid. */
 export const orderCall =
-  (path: string, fields: Record<string, unknown>, { method = 'POST', lost }: OrderOptions = {}) =>
+  <Order extends { payParam?: unknown }>(
+    path: string,
+    fields: Record<string, unknown>,
+    { method = 'POST', header, lost, made }: OrderOptions<Order> = {},
+  ) =>
   async (jsCode: string, payPlat: number) => {
-    const { code, msg, data } = await ask<{ payParam?: unknown }>(
+    const { code, msg, data } = await ask<Order>(
       path,
       // Fields that came by a link don't decide who takes the money.
       { ...fields, payPlat, jsCode },
-      { method, isShowLoading: false, hasCallback: true },
+      { method, header, isShowLoading: false, hasCallback: true },
     )
-    if (code === 0) return data?.payParam
+    if (code === 0) {
+      made?.(data)
+      return data?.payParam
+    }
     if (isLost(code)) throw new LostOrder(lost || msg)
     throw code === notSignedIn ? ended : msg
   }
