@@ -191,9 +191,15 @@ const table = {
   },
   '/sub-package1/pages/authentication/personal-picture': { title: '身份认证' },
   '/sub-package1/pages/online-booking-room/online-booking-room-guest-registration': { title: '网约房住客登记' },
-  '/sub-package1/pages/online-booking-room/online-booking-room-next-step': { title: '网约房住客登记' },
+  '/sub-package1/pages/online-booking-room/online-booking-room-next-step': {
+    title: '网约房住客登记',
+    stepOf: '/sub-package1/pages/online-booking-room/online-booking-room-guest-registration',
+  },
   '/sub-package1/pages/online-booking-room/online-booking-room-guest-registration-two': { title: '网约房住客登记' },
-  '/sub-package1/pages/online-booking-room/online-booking-room-two-next-step': { title: '网约房住客登记' },
+  '/sub-package1/pages/online-booking-room/online-booking-room-two-next-step': {
+    title: '网约房住客登记',
+    stepOf: '/sub-package1/pages/online-booking-room/online-booking-room-guest-registration-two',
+  },
   '/sub-package1/pages/online-booking-room/online-booking-room-temp-password': { title: '临时密码' },
   '/sub-package1/pages/talking/talking': {},
   '/sub-package1/pages/mytalk/mytalk': { title: '我的说说' },
