@@ -137,6 +137,8 @@ export const baseSettings = {
   /** Who counts as the payer of a stay that costs nothing. */
   parkingPayerOpenId: '',
   parkingPayerAliUserId: '',
+  /** Scheme and host of the service that makes passwords for the locks of rooms. Empty: the application server. */
+  lockPasswordServer: '',
   /** The outside parking operator's page for paying by the hour and by the month. */
   parkingPaymentLink: '',
   /** The registry in which the app's `appRecordNum` is filed. */
