@@ -1,0 +1,305 @@
+// Bookings of shared spaces: what the server tells of one, and what can be asked for it.
+import { ended, orderCall, pay, type PayRequest } from '@/common/pay'
+import { $getChargeStatusObjreservation, $getOrderStatusObj } from '@/common/codeTables'
+import type { ChosenPicture } from '@/common/images'
+import type { Rows } from '@/components'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
+import type { HttpFile } from '@/platform/http'
+import { readPicture } from '@/platform/pictures'
+import { $getUserInfo } from '@/records'
+import { ask, isLost } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+import { asRecord, momentOf, wishFields, withToken, type Span, type Wish } from './venue'
+
+type Amount = string | number | null
+
+const voucherFields = [
+  'paymentVoucherImg',
+  'paymentVoucherImgs',
+  'voucherImg',
+  'voucherImgs',
+  'payVoucherImg',
+  'payVoucherImgs',
+] as const
+
+type Vouchers = Partial<Record<(typeof voucherFields)[number], string | string[] | null>>
+
+export interface Booking extends Span, Vouchers {
+  id: number
+  communityId?: number | string
+  siteName: string
+  /** Addresses, joined by ",". */
+  photo?: string
+  status: number
+  /** In hours. */
+  duration?: string
+  createTime?: string
+  /** Until when it must be paid. */
+  cancalTime?: string | number
+  cancelTime?: string | number
+  fee?: Amount
+  payFee?: Amount
+  discountFee?: Amount
+  payPlat?: number
+  omSiteServiceOrders?: ServiceOrder[]
+  deposit?: { status: number }
+  depositFee?: Amount
+  returnFee?: Amount
+  returnFeeTime?: string
+  inspectionTime?: string
+  inspectorName?: string
+  inspectionRemark?: string
+  inspectionImgs?: string
+  tempPwd?: string
+  tempCode?: string
+}
+
+interface ServiceOrder {
+  id: number
+  title: string
+  images?: string
+  price?: Amount
+  num?: number
+  payFee?: Amount
+  status?: number
+}
+
+export const [refundDue, booked, cancelled, over, unpaid, unchecked] = [1, 6, 7, 8, 9, 11] as const
+export const cash = 3
+
+/** The tabs above a list of bookings, by the state that each shows. */
+export const bookingTabs = () => [
+  { key: '', value: $t('all', '全部') },
+  { key: String(booked), value: $t('confirmed', '已通过') },
+  { key: String(cancelled), value: $t('cancelled', '取消预约') },
+  { key: String(over), value: $t('wait', '待处理') },
+  { key: String(unpaid), value: $t('order_payment_processing', '支付中') },
+  { key: String(unchecked), value: $t('to_be_checked', '待检查') },
+  { key: String(refundDue), value: $t('pending_refund', '待退款') },
+]
+
+const stateColours: Record<number, Tag['colour']> = {
+  [refundDue]: 'orange',
+  [booked]: 'green',
+  [unpaid]: 'orange',
+}
+export const stateOf = ({ status }: Booking): Tag => ({
+  text: $getChargeStatusObjreservation()[status],
+  colour: stateColours[status] ?? 'grey',
+})
+
+/** Of orders, of what was bought with a booking, and of its deposit. */
+export const orderState = (status?: number): Tag => ({
+  text: $getOrderStatusObj()[status ?? ''],
+  colour: ({ 1: 'green', 2: 'red' } as const)[status as 1 | 2] ?? 'orange',
+})
+
+/** The phone's time counts. */
+export const hasBegun = ({ startTime }: Booking) => !!startTime && momentOf(startTime) <= Date.now()
+
+/** Until when it must be paid, in ms; nothing where the server names no time. */
+export function deadlineOf({ cancalTime, cancelTime }: Booking) {
+  const time = cancalTime || cancelTime
+  if (!time || typeof time === 'number') return time || undefined
+  const parts = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[ T](\d{1,2}):(\d{1,2})(?::(\d{1,2}))?)?/.exec(
+    time.trim(),
+  )
+  if (!parts) return momentOf(time) || undefined
+  const [year, month, day, hour, minute, second] = parts.slice(1).map((part) => Number(part ?? 0)) as [
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+  ]
+  return new Date(year, month - 1, day, hour, minute, second).getTime()
+}
+
+/** Such as "25:01:01"; empty once the time is over. */
+export function timeLeft(deadline: number, now = Date.now()) {
+  const seconds = Math.floor((deadline - now) / 1000)
+  if (deadline <= now) return ''
+  return [seconds / 3600, (seconds / 60) % 60, seconds % 60]
+    .map((part) => String(Math.floor(part)).padStart(2, '0'))
+    .join(':')
+}
+
+/** The pictures that prove a payment. */
+export function vouchersOf(booking: Vouchers) {
+  const found = voucherFields.map((field) => booking[field]).find((value) => value?.length) ?? []
+  return (typeof found === 'string' ? found.split(',') : found)
+    .map((address) => address.trim())
+    .filter(Boolean)
+}
+
+const path = '/omSiteApptRecord/app'
+const quietly = { isShowLoading: false }
+
+/** The user's own, or for staff those of the whole community. */
+export const fetchBookings = (ofAll: boolean, status: string, currPage: number) =>
+  ask<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status }, quietly)
+
+export const fetchBooking = ({
+  id,
+  communityId = '',
+}: {
+  id?: number | string
+  communityId?: number | string
+}) => ask<Booking>(`${path}/getById`, { id, communityId }, quietly)
+
+const post = (operation: string, fields: Record<string, unknown>) =>
+  ask(`${path}/${operation}`, fields, { method: 'POST' })
+
+export const cancelBooking = ({ id, communityId = '' }: Booking, remake: string) =>
+  post('cancel', { id, communityId, remake })
+
+/** Ends the use before its time: somebody comes to look the space over. */
+export const endUse = ({ id, communityId }: Booking) =>
+  post('triggerInspection', { communityId, inspectorId: $getUserInfo()?.id, recordId: id })
+
+export const takeCash = ({ id }: Booking, payFee: string, remark: string) =>
+  post('payOmSiteByRecordId', {
+    recordId: id,
+    payPlat: cash,
+    payType: cash,
+    payFee: payFee || undefined,
+    remark: remark || undefined,
+  })
+
+export const refund = ({ id, communityId = '' }: Booking, refundFee: number, remark: string) =>
+  post('processRefund', { communityId, recordId: id, refundFee, remark })
+
+export const sendInspection = ({ id, communityId }: Booking, photos: ChosenPicture[], remark: string) =>
+  post('uploadInspection', {
+    inspectorId: '',
+    recordId: id,
+    communityId,
+    imagesBase64: photos.map(({ imageBase64 }) => imageBase64),
+    remark,
+  })
+
+interface Order {
+  recordId: number
+  payFee?: Amount
+  payParam?: unknown
+}
+
+type Ways = Pick<PayRequest, 'showPaymentFeeConfirm' | 'lost'>
+
+/** Makes an order and takes its money. Tells whether nothing is left to pay. */
+async function settle(
+  address: string,
+  fields: Record<string, unknown>,
+  {
+    communityId,
+    made,
+    header,
+    ...ways
+  }: Ways & {
+    communityId?: number | string
+    made?: (order: Order) => void
+    header?: Record<string, string>
+  },
+) {
+  let isPaid = false
+  await pay({
+    ...ways,
+    communityId,
+    payPlat: 1,
+    beforePay(jsCode, payPlat, { supportPay }) {
+      const order = {
+        ...fields,
+        openId: $getUserInfo()?.wxMiniOpenId ?? '',
+        wxMiniAppId: uniEnvConfigParams.wxMiniAppId,
+        payMode: 5,
+        payType: supportPay,
+      }
+      return orderCall<Order>(address, order, {
+        header,
+        lost: '充值余额网络超时',
+        made(answer) {
+          made?.(answer)
+          isPaid = ['0', '0.00'].includes(String(answer.payFee))
+          if (isPaid) throw ended
+        },
+      })(jsCode, payPlat)
+    },
+    success() {
+      isPaid = true
+      $showToast($t('payment_success', '支付成功'))
+    },
+  })
+  return isPaid
+}
+
+export const payBooking = ({ id, communityId = '' }: Booking, ways: Ways) =>
+  settle(`${path}/payOmSiteByRecordId`, { recordId: id, communityId }, { ...ways, communityId })
+
+/** Books a space and pays for it. `made` learns of the booking, which stands whether it gets paid or not. */
+export const bookVenue = (wish: Wish & { remark: string }, ways: Ways & { made: (order: Order) => void }) =>
+  settle(
+    withToken('/omSite/app/payOmSiteAndServiceAppt'),
+    { ...wishFields(wish), endTime: wish.endTime, remark: wish.remark },
+    { ...ways, communityId: $getUserInfo()?.currentCommunity?.id, header: asRecord },
+  )
+
+export const mostVouchers = 3
+export const asPhotos = (booking: Booking): ChosenPicture[] =>
+  vouchersOf(booking)
+    .slice(0, mostVouchers)
+    .map((imagePath) => ({ imagePath, imageBase64: '' }))
+
+const pause = 300
+const uploadTime = 60_000
+
+/**
+ * Makes these the vouchers of a booking. Photos travel one by one, and one that fails doesn't stop the others. Gives
+ * the reasons of those, the booking as it is now, and its photos: what the server holds, and what can be sent again.
+ */
+export async function sendVouchers(booking: Booking, photos: readonly ChosenPicture[]) {
+  const before = vouchersOf(booking)
+  const shown = photos.map(({ imagePath }) => imagePath)
+  const removed = asPhotos(booking).flatMap(({ imagePath }) => (shown.includes(imagePath) ? [] : [imagePath]))
+  const fresh = photos.filter(({ imagePath }) => !before.includes(imagePath))
+  const fields = {
+    communityId: booking.communityId ?? '',
+    recordId: booking.id,
+    removeImageUrls: removed.join(),
+  }
+  const send = (files?: HttpFile[]) =>
+    ask(`${path}/uploadPaymentVoucher`, fields, {
+      method: 'POST',
+      files,
+      timeout: files && uploadTime,
+      hasCallback: true,
+    })
+
+  const reasons: string[] = []
+  const refused: ChosenPicture[] = []
+  const unheard: ChosenPicture[] = []
+  if (!fresh.length) {
+    const { code, msg } = await send()
+    if (code !== 0) reasons.push(msg || $t('upload_failed', '上传失败'))
+  }
+  for (const [at, photo] of fresh.entries()) {
+    if (at) await new Promise((resolve) => setTimeout(resolve, pause))
+    const file = await readPicture(photo.imagePath)
+    const fileName = `voucher${at + 1}.jpg`
+    const { code, msg } = await send([{ name: 'paymentVoucherImg', file, fileName }])
+    if (code === 0) continue
+    reasons.push(`${$t('files', '文件')}${at + 1}:${msg || $t('upload_failed', '上传失败')}`)
+    ;(isLost(code) ? unheard : refused).push(photo)
+  }
+
+  const { code, data } = await fetchBooking(booking)
+  if (code !== 0) {
+    const failed = [...refused, ...unheard]
+    return { reasons, booking, photos: photos.filter((one) => !fresh.includes(one) || failed.includes(one)) }
+  }
+  const heard = fresh.length - refused.length - unheard.length
+  const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - heard)
+  return { reasons, booking: data, photos: [...asPhotos(data), ...refused, ...unheard.slice(arrived)] }
+}

@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { badgeOf, daysOf, fixedSlots, freeSlots, hoursOf, isTaken, spanOf, spanText } from './slots'
+
+beforeEach(() => vi.useFakeTimers())
+afterEach(() => vi.useRealTimers())
+
+const times = (day: string) => freeSlots(day, []).map(({ begin }) => begin)
+
+test.each([
+  ['10:17', 28, '10:17', '10:30'],
+  ['10:30', 27, '10:30', '11:00'],
+  ['23:45', 1, '23:45', undefined],
+])('at %s today has %i starts', (now, count, first, second) => {
+  vi.setSystemTime(new Date(`2026-03-05T${now}:20`))
+  const today = times('2026-03-05')
+  expect([today.length, today[0], today[1]]).toEqual([count, first, second])
+  expect(times('2026-03-06')).toHaveLength(48)
+})
+
+test('a taken time can’t be the start, its last minute included', () => {
+  const taken = [{ startTime: '2026-03-06 10:00:00', endTime: '2026-03-06 11:00:00' }]
+  const blocked = freeSlots('2026-03-06', taken).filter(({ isFree }) => !isFree)
+  expect(blocked.map(({ begin }) => begin)).toEqual(['10:00', '10:30', '11:00'])
+})
+
+test('periods stand under their days, and only those that are let can be chosen', () => {
+  const periods = [
+    { startTime: '2026-03-06 22:00:00', endTime: '2026-03-07 02:00:00', type: 'ABLE', title: '通宵场' },
+    { startTime: '2026-03-05 09:00:00', endTime: '2026-03-05 12:00:00', type: 'NON_OPEN' },
+    { startTime: '2026-03-06 09:00', endTime: '2026-03-06 12:00', type: 'APPT_RECORD' },
+    {},
+  ]
+  expect(daysOf(periods)).toEqual(['2026-03-05', '2026-03-06', '2026-03-07'])
+  expect(fixedSlots(periods, '2026-03-06')).toMatchObject([
+    { begin: '09:00', end: '12:00', isFree: false },
+    { begin: '22:00', end: '02:00', isFree: true },
+  ])
+})
+
+test.each([
+  ['a titled period whole', { begin: '09:00', end: '12:00', title: '上午场' }, '03-06 09:00~12:00'],
+  ['one over midnight', { begin: '22:00', end: '02:00', title: '通宵场' }, '03-06 22:00~次日02:00'],
+  ['an untitled one for as long as asked', { begin: '09:00', end: '12:00' }, '03-06 09:00~10:00'],
+  ['a free start', { begin: '23:30' }, '03-06 23:30~次日00:30'],
+])('books %s', (_, slot, text) => {
+  expect(spanText(spanOf('2026-03-06', { isFree: true, ...slot }, 60))).toBe(text)
+})
+
+test.each([
+  [0.8, '80%'],
+  ['80', '80%'],
+  [1, '1%'],
+  [0, 'Extra'],
+  [-0.2, undefined],
+  ['none', undefined],
+  ['', undefined],
+  [null, undefined],
+])('a discount of %s reads %s', (discountRate, text) => {
+  expect(badgeOf({ begin: '', isFree: true, discountRate })).toBe(text)
+})
+
+test('today’s bar goes on into the next day, and marks every hour that is taken', () => {
+  vi.setSystemTime(new Date('2026-03-31T15:20:00'))
+  const hours = hoursOf('2026-03-31')
+  expect([hours[0], hours[23]]).toEqual(['2026-03-31 15:00', '2026-04-01 14:00'])
+  const taken = [
+    { startTime: '2026-04-01 10:00:00', endTime: '2026-04-01 11:00:00' },
+    { startTime: '2026-04-01 12:30:00', endTime: '2026-04-01 12:45:00' },
+  ]
+  expect(hours.filter((hour) => isTaken(hour, taken))).toEqual(['2026-04-01 10:00', '2026-04-01 11:00'])
+})

@@ -1,0 +1,130 @@
+// The times at which a space can be booked. Days are "YYYY-MM-DD", times of day "HH:mm".
+import { pattern } from '@/common/format'
+import { $t } from '@/locale'
+import { momentOf, type Period, type Span } from './venue'
+
+export interface Slot {
+  begin: string
+  /** Nothing where the user chooses how long. */
+  end?: string
+  isFree: boolean
+  type?: string
+  title?: string
+  discountRate?: Period['discountRate']
+}
+
+export const dayOf = (date: Date) => pattern(date, 'yyyy-MM-dd')
+const timeOf = (date: Date) => pattern(date, 'HH:mm')
+
+const weekdays = () => [
+  $t('sunday', '星期日'),
+  $t('monday', '星期一'),
+  $t('tuesday', '星期二'),
+  $t('wednesday', '星期三'),
+  $t('thursday', '星期四'),
+  $t('friday', '星期五'),
+  $t('saturday', '星期六'),
+]
+export const weekdayOf = (moment: string) => weekdays()[new Date(momentOf(moment)).getDay()]!
+
+/** "今天", or the day of the week. */
+export const dayName = (day: string) => (day === dayOf(new Date()) ? $t('today', '今天') : weekdayOf(day))
+
+/** Today and the six days after it. */
+export function comingDays() {
+  const now = new Date()
+  return Array.from({ length: 7 }, (_, at) =>
+    dayOf(new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)),
+  )
+}
+
+const dayIn = (moment = '') => moment.split(' ')[0]!
+const timeIn = (moment = '') => (moment.split(' ')[1] ?? moment).slice(0, 5)
+
+/** Every day on which a period begins or ends. */
+export const daysOf = (periods: readonly Period[]) =>
+  [...new Set(periods.flatMap(({ startTime, endTime }) => [dayIn(startTime), dayIn(endTime)]))]
+    .filter(Boolean)
+    .sort()
+
+export const fixedSlots = (periods: readonly Period[], day: string): Slot[] =>
+  periods
+    .filter(({ startTime }) => startTime && dayIn(startTime) === day)
+    .map(({ startTime, endTime, type, title, discountRate }) => ({
+      begin: timeIn(startTime),
+      end: timeIn(endTime || startTime),
+      isFree: type === 'ABLE',
+      type,
+      title,
+      discountRate,
+    }))
+    .sort((one, other) => (one.begin < other.begin ? -1 : 1))
+
+const halfHours = Array.from({ length: 48 }, (_, at) => {
+  const hour = String(Math.floor(at / 2)).padStart(2, '0')
+  return `${hour}:${at % 2 ? '30' : '00'}`
+})
+
+/** Now, or any half hour that is still to come, except while the space is taken. */
+export function freeSlots(day: string, taken: readonly Span[]): Slot[] {
+  const now = new Date()
+  const starts =
+    day === dayOf(now) ? [timeOf(now), ...halfHours.filter((time) => time > timeOf(now))] : halfHours
+  return starts.map((begin) => {
+    const start = `${day} ${begin}`
+    const isTaken = taken.some(
+      ({ startTime, endTime }) => startTime.slice(0, 16) <= start && start <= endTime.slice(0, 16),
+    )
+    return { begin, isFree: !isTaken }
+  })
+}
+
+/** What is booked with a slot: a titled one whole, of any other so many minutes. */
+export function spanOf(day: string, { begin, end, title }: Slot, minutes: number): Span {
+  const start = momentOf(`${day} ${begin}`)
+  let finish = start + minutes * 60_000
+  if (title && end) {
+    const next = new Date(start)
+    if (end < begin) next.setDate(next.getDate() + 1)
+    finish = momentOf(`${dayOf(next)} ${end}`)
+  }
+  const text = (moment: number) => pattern(new Date(moment), 'yyyy-MM-dd HH:mm:ss')
+  return { startTime: text(start), endTime: text(finish) }
+}
+
+export const overlaps = (one: Span, other: Span) =>
+  one.startTime < other.endTime && other.startTime < one.endTime
+
+/** Such as "03-05 22:00~次日01:00". */
+export function spanText({ startTime, endTime }: Span) {
+  const next = dayIn(startTime) === dayIn(endTime) ? '' : $t('next_day', '次日')
+  return `${startTime.slice(5, 16)}~${next}${timeIn(endTime)}`
+}
+
+export function slotState({ isFree, type }: Slot) {
+  if (isFree) return $t('bookable', '可预约')
+  if (type === 'NON_OPERATING') return $t('non_operating', '非营业')
+  return type === 'NON_OPEN' ? $t('non_open', '未开放') : $t('fully_booked', '已约满')
+}
+
+/** Such as "80%", which the server writes as 0.8 or 80. */
+export function badgeOf({ discountRate }: Slot) {
+  if (discountRate === undefined || discountRate === null || discountRate === '') return
+  const rate = Number(discountRate)
+  if (rate === 0) return 'Extra'
+  const percent = Math.round(rate > 0 && rate < 1 ? rate * 100 : rate)
+  return percent > 0 ? `${percent}%` : undefined
+}
+
+/** The 24 hours that a day's bar shows: today's from the present one on. */
+export function hoursOf(day: string) {
+  const now = new Date()
+  const first = day === dayOf(now) ? now.getHours() : 0
+  const [year, month, date] = day.split('-').map(Number) as [number, number, number]
+  return Array.from({ length: 24 }, (_, at) =>
+    pattern(new Date(year, month - 1, date, first + at), 'yyyy-MM-dd HH:00'),
+  )
+}
+
+export const isTaken = (hour: string, taken: readonly Span[] = []) =>
+  taken.some(({ startTime, endTime }) => startTime.slice(0, 16) <= hour && hour <= endTime.slice(0, 16))

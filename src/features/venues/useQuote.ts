@@ -1,0 +1,26 @@
+import { ref, shallowRef } from 'vue'
+import { fetchQuote, type Quote, type Wish } from './venue'
+
+/**
+ * The server's price of what the user has chosen. Another choice has none until the server has named it: a late answer
+ * to an earlier one is dropped.
+ */
+export function useQuote(wish: () => Wish) {
+  const quote = shallowRef<Quote>()
+  const busy = ref(false)
+  let round = 0
+
+  /** Tells whether the price of the present choice is there. */
+  async function requote() {
+    const own = ++round
+    quote.value = undefined
+    busy.value = true
+    const { code, data } = await fetchQuote(wish())
+    if (own !== round) return false
+    busy.value = false
+    if (code === 0) quote.value = data
+    return code === 0
+  }
+
+  return { quote, busy, requote }
+}

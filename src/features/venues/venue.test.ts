@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { readStored, store } from '@/platform/storage'
+import { amountText, openedVenue, periodsOf, venueIdOf } from './venue'
+
+test.each([
+  ['1024', '1024'],
+  ['1024/x', '16'],
+  ['E8030000', '1000'],
+  ['5F000000/x', '95'],
+  ['2A0000FF', '42'],
+  ['2A0000', '42'],
+  ['abcde', '3243'],
+  ['ab', undefined],
+  ['', undefined],
+  ['venue-12', undefined],
+])('the code %s names %s', (code, id) => {
+  expect(venueIdOf(code)).toBe(id)
+})
+
+test('a code handed over at the launch serves one opening, and leaves the rest to others', () => {
+  store('extraData', { siteId: '2A0000FF', devSn: '417' })
+  expect([openedVenue({ id: '7' }), openedVenue({ id: '7', siteId: '9' })]).toEqual(['42', '7'])
+  expect(readStored('extraData')).toEqual({ devSn: '417' })
+})
+
+test.each([
+  [{ id: '7', scene: '5' }, '5'],
+  [{ q: encodeURIComponent('https://hestrel.example/v?siteId=41') }, '41'],
+  [{ q: 'https://hestrel.example/v?siteId=41&scene=43' }, '43'],
+  [{ q: 'undefined', id: '7' }, '7'],
+  [{ q: '%E0%A4%A' }, undefined],
+])('%o opens %s', (query, id) => {
+  expect(openedVenue(query)).toBe(id)
+})
+
+test.each([
+  [0, '￥0'],
+  ['12.50', '￥12.50'],
+  [9999, '￥9999'],
+  [9999.01, undefined],
+  [-0.01, undefined],
+  ['abc', undefined],
+  ['', undefined],
+  [null, undefined],
+])('the amount %s reads %s', (value, text) => {
+  expect(amountText(value)).toBe(text)
+})
+
+test('the space’s own periods come first, and none where any start will do', () => {
+  const [own, common] = [[{ title: 'own' }], [{ title: 'common' }]]
+  const venue = (calcMode: number | undefined, ableApptTime: object[]) =>
+    periodsOf({ id: 1, name: '', ableApptTime, omSiteApptConfig: { calcMode, ableApptTime: common } })
+  expect([venue(2, own), venue(1, []), venue(undefined, []), venue(3, [])]).toEqual([own, common, common, []])
+})

@@ -1,0 +1,198 @@
+// Shared spaces as the server tells of them: what they are, cost and offer, and when they are taken.
+import { $getCurrencySymbol } from '@/common/edition'
+import type { Rows } from '@/components'
+import type { Discount } from '@/components/CouponCard.vue'
+import { readAddress, type Query } from '@/navigation'
+import { readStored, store } from '@/platform/storage'
+import { $getUserToken, currentCommunity } from '@/records'
+import { ask } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+
+type Amount = string | number | null
+
+/** Moments are texts, "YYYY-MM-DD HH:mm:ss", and compare as such. */
+export interface Span {
+  startTime: string
+  endTime: string
+}
+
+/** One of the times at which a space is let as a whole. */
+export interface Period extends Partial<Span> {
+  /** "ABLE": it can be booked. */
+  type?: string
+  title?: string
+  discountRate?: Amount
+}
+
+interface BookingConfig {
+  /** 1 and 2: the periods below, else any start and duration. */
+  calcMode?: number
+  ableApptTime?: Period[]
+  firstMin?: Amount
+  firstFee?: Amount
+  timeOutPerFee?: Amount
+  timeOutPerMin?: Amount
+  depositFee?: Amount
+  cancelOrderMin?: number
+}
+
+export interface Venue {
+  id: number
+  name: string
+  /** Addresses, joined by ",". */
+  photo?: string
+  useStatusEnum?: number
+  tagArray?: string[]
+  expectEndTime?: string
+  cantApptTime?: Span[]
+  ableApptTime?: Period[]
+  omSiteApptConfig?: BookingConfig
+}
+
+export const noPicture = `${uniEnvConfigParams.fileServer}/app/file/no-picture.png`
+export const picturesOf = (addresses?: string | null) => addresses || noPicture
+
+const mostShown = 9999
+
+/** An amount that can be shown, with its sign; nothing for any other value. */
+export function amountText(value: unknown, sign = $getCurrencySymbol()) {
+  const isGiven = value !== undefined && value !== null && value !== ''
+  const amount = Number(value)
+  return isGiven && amount >= 0 && amount <= mostShown ? `${sign}${value as Amount}` : undefined
+}
+
+/** Whether the space is let by fixed periods. */
+export const hasPeriods = ({ omSiteApptConfig }: Venue) =>
+  [1, 2].includes(Number(omSiteApptConfig?.calcMode) || 1)
+
+export function periodsOf(venue: Venue): Period[] {
+  if (!hasPeriods(venue)) return []
+  return venue.ableApptTime?.length ? venue.ableApptTime : (venue.omSiteApptConfig?.ableApptTime ?? [])
+}
+
+/** The id in the code of a space: its digits, or four bytes in hexadecimal digits, the lowest first. */
+export function venueIdOf(code: string) {
+  if (/^\d+$/.test(code)) return code
+  const pairs = code.split('/')[0]!.slice(0, 8).slice(0, -2).match(/..?/g) ?? []
+  if (!pairs.length || pairs.some((pair) => !/^[\da-f]+$/i.test(pair))) return
+  const digits = pairs.map((pair) => pair.padStart(2, '0')).reverse()
+  return String(parseInt(digits.join(''), 16))
+}
+
+function linkIn(q: string): Partial<Query> {
+  try {
+    return readAddress(q.includes('?') ? q : decodeURIComponent(q)).query
+  } catch {
+    return {}
+  }
+}
+
+/**
+ * The space that the page was opened for. A code that another app handed over at the launch comes first, and serves
+ * one opening.
+ */
+export function openedVenue({ id, siteId, scene, q }: Partial<Query>) {
+  const { siteId: handed, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
+  if (handed) {
+    store('extraData', others)
+    return venueIdOf(String(handed))
+  }
+  if (scene) return venueIdOf(scene)
+  if (!q || q === 'undefined') return id || siteId
+  const link = linkIn(q)
+  return venueIdOf(link.scene || link.siteId || '')
+}
+
+const quietly = { isShowLoading: false }
+
+/** Those of the current community; the day is "MM.DD". */
+export const fetchVenues = (date: string, currPage: number) =>
+  ask<Rows<Venue>>(
+    '/omSite/web/list',
+    { date, communityId: currentCommunity()?.id ?? '', currPage, pageSize: 10 },
+    quietly,
+  )
+
+export const fetchVenue = (id: string) =>
+  ask<Venue>('/omSite/web/getById', { id }, { method: 'POST', ...quietly })
+
+/** When a space that is let by the hour is taken. */
+export const fetchTaken = (siteId: string) =>
+  ask<Span[]>('/omSite/app/getCantApptTime', { siteId }, { method: 'POST', ...quietly })
+
+/** What can be had with a booking. */
+export interface Product {
+  id: number
+  title: string
+  images?: string
+  price?: Amount
+  num?: number
+}
+
+export const fetchProducts = (siteId: string) =>
+  ask<{ list?: Product[] }>(
+    '/omProductTgLink/app/listBySite',
+    { pageSize: 1000, currPage: 1, siteId },
+    quietly,
+  )
+
+export interface Coupon extends Discount {
+  id: number
+  /** 0: not for this booking, for a reason. */
+  isUsable?: number
+  unusableReason?: string
+  ownerName?: string
+  /** 1: good for one use. */
+  useType?: number
+  invaildTime?: string
+  useAmont?: Amount
+  useTimeSec?: number
+}
+
+export const isUsable = ({ isInvaild, isUsable }: Coupon) => Number(isInvaild) !== 1 && isUsable !== 0
+
+export const fetchCoupons = (siteId: string) =>
+  ask<{ list?: Coupon[]; totalCount?: number }>(
+    '/prefCoupon/app/listOmSite',
+    { siteId, isInvaild: 0, pageSize: 1000 },
+    quietly,
+  )
+
+/** What the user has chosen: the price belongs to it, and so does the booking. */
+export interface Wish extends Span {
+  siteId: string
+  couponIds: number[]
+  products: Product[]
+}
+
+export interface Quote {
+  fee?: Amount
+  payFee?: Amount
+  disFee?: Amount
+  depositFee?: Amount
+  siteCalcInfo?: { apptFee?: Amount; disFee?: Amount }
+}
+
+/** The server reads these two as a whole, and the user's token from the address. */
+export const asRecord = { 'content-type': 'application/json' }
+export const withToken = (path: string) => `${path}?accessToken=${encodeURIComponent($getUserToken())}`
+
+export const wishFields = ({ siteId, couponIds, products, startTime }: Wish) => ({
+  siteId,
+  couponIds,
+  startTime,
+  omServiceProductOrderDto: {
+    omServiceProductList: products.map(({ id, price, num }) => ({ productId: id, fee: price, num })),
+  },
+})
+
+export const momentOf = (text: string) => new Date(text.replaceAll('-', '/')).getTime()
+export const minutesOf = ({ startTime, endTime }: Span) =>
+  Math.floor((momentOf(endTime) - momentOf(startTime)) / 60_000)
+
+export const fetchQuote = (wish: Wish) =>
+  ask<Quote>(
+    withToken('/omSite/app/getOmSiteAndServiceInfo'),
+    { ...wishFields(wish), apptMin: minutesOf(wish) },
+    { method: 'POST', header: asRecord, ...quietly },
+  )
