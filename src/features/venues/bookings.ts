@@ -102,7 +102,8 @@ export const hasBegun = ({ startTime }: Booking) => !!startTime && momentOf(star
 /** Until when it must be paid, in ms; nothing where the server names no time. */
 export function deadlineOf({ cancalTime, cancelTime }: Booking) {
   const time = cancalTime || cancelTime
-  if (!time || typeof time === 'number') return time || undefined
+  if (!time) return
+  if (typeof time === 'number') return time
   const parts = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[ T](\d{1,2}):(\d{1,2})(?::(\d{1,2}))?)?/.exec(
     time.trim(),
   )
