@@ -19,8 +19,27 @@ export function phoneFailure(error: unknown, errMsg: string): Result {
 
 export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
+/** How a frame is cut for the way, and what a reply to it means: nothing where a value is none. */
+export interface Language {
+  cut: (frame: Uint8Array) => Uint8Array[]
+  understand: (value: Uint8Array, frame: Uint8Array) => Result | undefined
+}
+
+const doorLanguage: Language = {
+  cut: pieces,
+  understand(value, frame) {
+    const opened = readReply(value, frame)
+    if (opened === undefined) return
+    return opened ? { errCode: 0, errMsg: '开门成功' } : { errCode: 100, errMsg: 'ekey不正确，开门失败' }
+  },
+}
+
 /** Sends the frame and gives the device's reply. While the device stays silent, so does this. */
-export async function exchange(connection: BluetoothConnection, frame: Uint8Array): Promise<Result> {
+export async function exchange(
+  connection: BluetoothConnection,
+  frame: Uint8Array,
+  { cut, understand } = doorLanguage,
+): Promise<Result> {
   const { characteristics, listen, write, read } = connection
   const door = characteristics.find(({ service }) => /0886|ffe0/i.test(service))?.service
   const find = (id: RegExp) =>
@@ -32,13 +51,12 @@ export async function exchange(connection: BluetoothConnection, frame: Uint8Arra
   return new Promise((resolve) => {
     let isSent = false
     const take = (value: Uint8Array) => {
-      const opened = isSent ? readReply(value, frame) : undefined
-      if (opened === undefined) return
-      resolve(opened ? { errCode: 0, errMsg: '开门成功' } : { errCode: 100, errMsg: 'ekey不正确，开门失败' })
+      const result = isSent ? understand(value, frame) : undefined
+      if (result) resolve(result)
     }
     const send = async () => {
       await wait(500)
-      const parts = pieces(frame)
+      const parts = cut(frame)
       for (const [at, part] of parts.entries()) {
         isSent = at === parts.length - 1
         await write(commands, part)

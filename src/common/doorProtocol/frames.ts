@@ -22,7 +22,7 @@ const layouts: Record<string, { opening: string; digits: number; size: number }>
 const keyNumberAt = 54
 
 /** The device reads its key as four numbers, each with the lowest byte first. */
-function reordered(devKey: string) {
+export function reordered(devKey: string) {
   const key = bytes.fromHex(devKey)
   const numbers = Array.from({ length: Math.floor(key.length / 4) }, (_, at) => key.slice(at * 4, at * 4 + 4))
   return bytes.join(...numbers.map((number) => number.reverse()))
@@ -54,10 +54,12 @@ export function pieces(frame: Uint8Array) {
 const openMark = 0xc8
 const longestReply = 5
 
+export const isEcho = (value: Uint8Array, frame: Uint8Array) =>
+  frame.some((_, at) => value.every((byte, step) => byte === frame[at + step]))
+
 /** Whether the device says that the door opened; nothing when the value is no reply but an echo of the frame. */
 export function readReply(value: Uint8Array, frame: Uint8Array): boolean | undefined {
   if (value.length === 1 && value[0] === openMark) return true
   if (!value.length || value.length > longestReply) return
-  const isEcho = frame.some((_, at) => value.every((byte, step) => byte === frame[at + step]))
-  return isEcho ? undefined : value.includes(openMark)
+  return isEcho(value, frame) ? undefined : value.includes(openMark)
 }

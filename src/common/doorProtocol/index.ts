@@ -12,6 +12,7 @@ import { addOpenEvent } from './server'
 
 export type { Result } from './conversation'
 export { login } from './server'
+export { lockFrames, notYet, sendToLock, type LockGuest, type RoomLock } from './roomLock'
 
 export interface FoundDoor {
   deviceId: string

@@ -1,0 +1,84 @@
+// What passes between the phone and the lock of a room that was booked online. The lock reads the guest's identity
+// card, and lets it open the door during the stay.
+import { connectDevice } from '@/platform/bluetooth'
+import { openAdapter } from '@/platform/bluetoothAdapter'
+import { bytes } from '@/platform/bytes'
+import { simulatesPhone } from '@/platform/shell'
+import { exchange, phoneFailure, wait, type Language, type Result } from './conversation'
+import { isEcho, reordered } from './frames'
+
+export interface RoomLock {
+  /** The phone's own name for the lock. */
+  deviceId: string
+  /** 16 bytes in hexadecimal digits. */
+  devKey: string
+}
+
+export interface LockGuest {
+  /** Both in hexadecimal digits. */
+  certNoEncode: string
+  id: string
+  /** The stay, "YYYY-MM-DD HH:mm:ss". */
+  accStartdatetime: string
+  accEnddatetime: string
+}
+
+const command = (opening: string, { devKey }: RoomLock, ...fields: Uint8Array[]) =>
+  bytes.join(bytes.fromHex(opening), reordered(devKey), ...fields)
+
+/** "24051713" for one o'clock in the afternoon on 17 May 2024. */
+const hourText = (moment: string) => bytes.fromUtf8(moment.replace(/[-:\s]/g, '').slice(2, 10))
+
+export const lockFrames = {
+  checkCard: (lock: RoomLock, certNoEncode: string) => command('AC1053', lock, bytes.fromHex(certNoEncode)),
+  cardResult: (lock: RoomLock) => command('AC1112', lock),
+  authorise: (lock: RoomLock) => command('AC1413', lock),
+  setClock(lock: RoomLock) {
+    const now = new Date()
+    const date = [now.getFullYear() % 100, now.getMonth() + 1, now.getDate()]
+    const time = [now.getHours(), now.getMinutes(), now.getSeconds(), now.getDay()]
+    return command('AC131A', lock, Uint8Array.from([...date, ...time]))
+  },
+  addGuest: (lock: RoomLock, { certNoEncode, id, accStartdatetime, accEnddatetime }: LockGuest) =>
+    command(
+      'AC1267',
+      lock,
+      bytes.fromHex(certNoEncode + id),
+      hourText(accStartdatetime),
+      hourText(accEnddatetime),
+    ),
+}
+
+/** The lock has no result yet. */
+export const notYet = 1000
+
+const pieceSize = 20
+const lockLanguage: Language = {
+  cut: (frame) =>
+    Array.from({ length: Math.ceil(frame.length / pieceSize) }, (_, at) =>
+      frame.slice(at * pieceSize, (at + 1) * pieceSize),
+    ),
+  /** The maker has yet to tell what a lock's replies mean. Until then none of them is a success. */
+  understand: (value, frame) =>
+    isEcho(value, frame) ? undefined : { errCode: 100, errMsg: '无法识别门锁的应答' },
+}
+
+const patience = 10_000
+const silent: Result = { errCode: 15, errMsg: '设备没响应，请重试' }
+
+/** Sends one of the frames above. Always settles: a lost connection and a silent lock end it too. */
+export async function sendToLock({ deviceId }: RoomLock, frame: Uint8Array): Promise<Result> {
+  if (simulatesPhone) return (await import('@/platform/simulatedLock')).simulatedLock.answer(frame)
+  if (await openAdapter()) return { errCode: 12, errMsg: '初始化蓝牙失败，请打开手机蓝牙' }
+  let lose = () => {}
+  const lost = new Promise<Result>((resolve) => (lose = () => resolve(silent)))
+  const connecting = connectDevice(deviceId.toUpperCase(), () => lose())
+  const talk = connecting.then((connection) => exchange(connection, frame, lockLanguage))
+  const result = await Promise.race([
+    talk.catch((error: unknown) => phoneFailure(error, 'createBLEConnection fail')),
+    lost,
+    wait(patience).then(() => silent),
+  ])
+  void connecting.then(({ disconnect }) => disconnect()).catch(() => {})
+  return result
+}

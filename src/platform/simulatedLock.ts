@@ -1,0 +1,22 @@
+// The lock of a room as a browser plays it. Tests and the browser's console steer it:
+//
+//   simulatedLock.reply(0x11, 1000, 0)    what it says to the next commands of that number; 0 is success
+//
+// It agrees to all others.
+const texts: Record<number, string> = { 0: 'ok', 15: '设备没响应，请重试', 1000: '未读取到身份证信息' }
+
+export const simulatedLock = {
+  delay: 500,
+  replies: new Map<number, number[]>(),
+
+  reply(command: number, ...codes: number[]) {
+    this.replies.set(command, codes)
+  },
+
+  async answer(frame: Uint8Array) {
+    await new Promise((resolve) => setTimeout(resolve, this.delay))
+    const errCode = this.replies.get(frame[1]!)?.shift() ?? 0
+    return { errCode, errMsg: texts[errCode] ?? '身份证与预订人不符' }
+  },
+}
+Object.assign(globalThis, { simulatedLock })
