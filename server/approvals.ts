@@ -57,7 +57,7 @@ function sample(at: number): Process {
       },
       { name: '联系电话', value: '13900000103' },
       ...(processDefinitionName === '合同审批'
-        ? [{ name: '合同文件', value: '/app/sample/contract.png?title=合同' }]
+        ? [{ name: '合同文件', value: 'https://hestrel.example/contract-2026.pdf' }]
         : []),
     ],
     steps: [

@@ -1,4 +1,15 @@
+import { h, type Component } from 'vue'
 import type { Pages } from '@/navigation'
+
+type Module = { default: Component }
+
+/** For guests whose identity card the lock reads. */
+const withCard = (load: () => Promise<Module>) => async (): Promise<Module> => {
+  const { default: page } = await load()
+  return { default: () => h(page, { withCard: true }) }
+}
+const register = () => import('./pages/GuestRegistration.vue')
+const checkIn = () => import('./pages/GuestCheckIn.vue')
 
 export const pages: Pages = {
   '/om-site/pages/space-list/space-list': () => import('./pages/Venues.vue'),
@@ -12,4 +23,12 @@ export const pages: Pages = {
     import('./pages/StaffBookings.vue'),
   '/om-site/pages/examine-reservation-site-info/examine-reservation-site-info': () =>
     import('./pages/StaffBooking.vue'),
+  '/om-site/pages/examine-approve/examine-approve': () => import('./pages/Approvals.vue'),
+  '/om-site/pages/examine-approve-info/examine-approve-info': () => import('./pages/Approval.vue'),
+  '/sub-package1/pages/online-booking-room/online-booking-room-guest-registration': withCard(register),
+  '/sub-package1/pages/online-booking-room/online-booking-room-next-step': withCard(checkIn),
+  '/sub-package1/pages/online-booking-room/online-booking-room-guest-registration-two': register,
+  '/sub-package1/pages/online-booking-room/online-booking-room-two-next-step': checkIn,
+  '/sub-package1/pages/online-booking-room/online-booking-room-temp-password': () =>
+    import('./pages/LockPassword.vue'),
 }

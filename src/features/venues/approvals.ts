@@ -1,0 +1,92 @@
+// Requests that pass from one person to the next until everybody has agreed.
+import { $getApprovalProcessType } from '@/common/codeTables'
+import type { Rows } from '@/components'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
+import { ask } from '@/request'
+
+interface Value {
+  name: string
+  value?: string | number | null
+}
+
+export interface Activity {
+  assigneeName?: string
+  assigneeImage?: string
+  endTime?: string
+  variables?: Value[]
+}
+
+export interface Step {
+  type: string
+  name: string
+  sysProcessTask?: { approvalMode?: number | string }
+  activity?: Activity[]
+}
+
+export interface Process {
+  id: string
+  processDefinitionName?: string
+  startUserName?: string
+  startUserImage?: string
+  status: string
+  startTime?: string
+  formData?: Value[]
+  elements?: Step[]
+  /** 1: the user can decide now. */
+  isCanApproval?: number
+}
+
+export const active = 'ACTIVE'
+export const completed = 'COMPLETED'
+
+export const stateOf = ({ status }: Process): Tag => ({
+  text: $getApprovalProcessType()[status] ?? $t('unknown', '未知'),
+  colour: status === active ? 'orange' : 'green',
+})
+
+/** Whose part in it counts: those that the user decides on, has started, or gets a copy of. */
+export type View = 'decided' | 'started' | 'copied'
+
+export interface Choice {
+  view: View
+  /** Whether the user's own part is still to be done. */
+  taskStatus: string
+  status: string
+  /** Days, "YYYY-MM-DD". */
+  from: string
+  until: string
+  name: string
+}
+
+const quietly = { isShowLoading: false }
+
+export const fetchProcesses = ({ view, taskStatus, status, from, until, name }: Choice, currPage: number) =>
+  ask<Rows<Process>>(
+    '/sysProcess/app/listHistoricByUser',
+    {
+      currPage,
+      pageSize: 10,
+      status,
+      startTime: from && `${from} 00:00:00`,
+      endTime: until && `${until} 23:59:59`,
+      name,
+      taskStatus: view === 'copied' ? undefined : taskStatus,
+      isStartUser: view === 'started' || undefined,
+      isCcUser: view === 'copied' || undefined,
+    },
+    quietly,
+  )
+
+export const fetchProcess = (processId?: string) =>
+  ask<Process>('/sysProcess/app/getHistoricProcessById', { processId }, quietly)
+
+export const decide = ({ id }: Process, approved: 0 | 1, comment: string) =>
+  ask('/sysProcess/app/completeByUser', { processInstanceId: id, approved, comment })
+
+/** People's steps first, then those of the server. */
+export const stepsOf = ({ elements = [] }: Process) =>
+  ['UserTask', 'ServiceTask'].flatMap((type) => elements.filter((step) => step.type === type))
+
+export const variable = ({ variables = [] }: Activity, name: string) =>
+  variables.find((one) => one.name === name)?.value

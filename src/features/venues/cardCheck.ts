@@ -1,0 +1,23 @@
+// The guest's identity card is read by the room's lock, which takes its time.
+import { lockFrames, notYet, sendToLock, type Result, type RoomLock } from '@/common/doorProtocol'
+
+const patience = 22_000
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** Has the lock read the card and gives the result, `errCode` 0 where it is the guest's. Always settles. */
+export function checkCard(lock: RoomLock, certNoEncode: string): Promise<Result> {
+  const late = wait(patience).then(() => ({ errCode: -1, errMsg: '验证超时，请重新验证' }))
+  return Promise.race([readCard(lock, certNoEncode), late])
+}
+
+async function readCard(lock: RoomLock, certNoEncode: string) {
+  // The guest takes out the card.
+  await wait(1500)
+  const begun = await sendToLock(lock, lockFrames.checkCard(lock, certNoEncode))
+  if (begun.errCode !== 0) return begun
+  await wait(8000)
+  const result = await sendToLock(lock, lockFrames.cardResult(lock))
+  if (result.errCode !== notYet) return result
+  await wait(3000)
+  return sendToLock(lock, lockFrames.cardResult(lock))
+}
