@@ -165,6 +165,17 @@ export function offerOf(
   }
 }
 
+/** A row that doesn't show says nothing, whatever stood in it before. */
+export const offeredOf = (appointment: Appointment, offer: Offer): Appointment => ({
+  ...appointment,
+  ...(offer.certNo ? {} : { person: { ...appointment.person, certType: '0', certNo: '' } }),
+  ...(offer.photo ? {} : { photos: [] }),
+  ...(offer.plate ? {} : { carNumber: '' }),
+  ...(offer.room ? {} : { roomId: '', roomName: '' }),
+  ...(offer.reason ? {} : { visitReason: '' }),
+  ...(offer.isOfficePark ? {} : { visEmpType: '0', remark: '' }),
+})
+
 /** When the visit ends, as the form shows it and as it is sent. */
 export function endOf({ start, end }: Pick<Appointment, 'start' | 'end'>, duration: number) {
   if (duration === untilChosen) return end
@@ -271,8 +282,8 @@ export function parkAppointment({ person, ...rest }: Appointment) {
   const { name, phone, gender, certNo, certType } = person
   const values = [name, phone, gender, certNo, certType]
   parkedKeys.forEach((key, at) => store(key, values[at]))
-  const { photos, carNumber, visitReason, start, end } = rest
-  kept = { photos, carNumber, visitReason, start, end }
+  const { photos, carNumber, visEmpType, remark, visitReason, start, end } = rest
+  kept = { photos, carNumber, visEmpType, remark, visitReason, start, end }
 }
 
 /** For the page that the form starts anew with. */

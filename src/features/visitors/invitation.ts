@@ -1,4 +1,5 @@
 // What a resident fills in to invite a visitor.
+import { watch } from 'vue'
 import { pattern } from '@/common/format'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t } from '@/locale'
@@ -31,12 +32,14 @@ export interface Invitation {
   count: string
 }
 
+const usualLength = 2 * 3_600_000
+const minuteText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
+const usualEnd = (start: string) => minuteText(seconds(start) * 1000 + usualLength)
+
 /** From now on, for two hours. */
-export function nextHours(hours = 2) {
-  const [start, end] = [0, hours].map((later) =>
-    pattern(new Date(Date.now() + later * 3_600_000), 'yyyy-MM-dd HH:mm'),
-  )
-  return { start: start!, end: end! }
+export function nextHours() {
+  const start = minuteText(Date.now())
+  return { start, end: usualEnd(start) }
 }
 
 export interface InvitationRules {
@@ -85,12 +88,19 @@ export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, l
   if (longest && seconds(end) - seconds(start) > longest) return $t('exceed_time_toast', '超出最大可选时长')
 }
 
-/** Tells a fault of the two ends, and sets them to the next two hours. */
+/** Keeps the end of a visit in step with its start. An end that can't be is told, and replaced by the usual one. */
 export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
+  watch(
+    () => form.start,
+    (start, earlier) => {
+      if (form.end === usualEnd(earlier) || periodFault(form, longest)) form.end = usualEnd(start)
+    },
+    { flush: 'sync' },
+  )
   function refusesPeriod(longest?: number) {
     const fault = periodFault(form, longest)
     if (!fault) return false
-    Object.assign(form, nextHours())
+    form.end = usualEnd(form.start)
     $showToast(fault)
     return true
   }

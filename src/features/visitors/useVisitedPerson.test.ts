@@ -29,6 +29,14 @@ test('id, phone number and rooms belong to the person named last', async () => {
   expect(rooms.value).toEqual([])
 })
 
+test('who chooses the rooms themselves keeps them when the person is named', async () => {
+  startServer()
+  const form = reactive({ ...emptyAppointment(), roomId: '501,502', roomName: '1801,1802' })
+  const { take } = useVisitedPerson(form, { communityId: () => '201', nobody: '', choosesRooms: () => true })
+  await take({ id: '1002', name: '王强', phone: '13800000002', empType: 1 })
+  expect(form).toMatchObject({ empId: '1002', roomId: '501,502', roomName: '1801,1802' })
+})
+
 test('rooms that were lost on the way are asked for again, and who asks twice waits for one answer', async () => {
   startServer()
   const answer = fetch

@@ -30,11 +30,13 @@ interface Options {
   communityId: () => string | undefined
   /** Told where nobody bears the name. */
   nobody: string
+  /** The visitor says themselves which rooms they visit, whoever lives there. */
+  choosesRooms?: () => boolean
   /** Of several people with one name the first is taken, else none. */
   takesFirst?: boolean
 }
 
-export function useVisitedPerson(form: Visited, { communityId, nobody, takesFirst }: Options) {
+export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRooms, takesFirst }: Options) {
   const rooms = shallowRef<{ key: string; value: string }[]>([])
   /** Counts the persons named; answers to an earlier one are nobody's. */
   let round = 0
@@ -45,7 +47,7 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, takesFirs
     sought = ''
     rooms.value = []
     Object.assign(form, { visitedEmp, empId: id, visitedPhone: phone, visitedEmpType: empType })
-    Object.assign(form, { roomId: '', roomName: '' })
+    if (!choosesRooms?.()) Object.assign(form, { roomId: '', roomName: '' })
   }
 
   async function fetchRooms() {
@@ -97,7 +99,7 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, takesFirs
   /** Takes a person whom another page has found. */
   async function take(person: Person) {
     name(person.name ?? '', person)
-    if (!person.id || person.empType === 2) return
+    if (!person.id || person.empType === 2 || choosesRooms?.()) return
     if ((await fetchRooms()) === 0) $showToast('未查询到该住户信息，请检查被访人资料是否正确')
   }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { reactive } from 'vue'
 import { $editAppInfo } from '@/records'
 import {
   appointmentChecks,
@@ -12,7 +13,7 @@ import {
   takeParked,
   validityText,
 } from './appointment'
-import { invitationChecks, invitationText, periodFault, type Invitation } from './invitation'
+import { invitationChecks, invitationText, periodFault, usePeriod, type Invitation } from './invitation'
 import { mayReview, readFlags, sharedText } from './visits'
 
 beforeEach(() => $editAppInfo('language', 'zh-CN'))
@@ -69,6 +70,18 @@ test('a visit lasts no longer than the community allows', () => {
   expect(periodFault(period('2026-03-02 01:01'), 7200)).toBe('超出最大可选时长')
   expect(periodFault(period('2027-03-02 01:01'))).toBeUndefined()
   expect(periodFault(period('2026-03-01 22:59'), 7200)).toBe('结束时间不能小于开始时间')
+})
+
+test('the end of a visit follows its start, and what the user has chosen stays where it can', async () => {
+  const period = reactive({ start: '2026-03-01 10:00', end: '2026-03-01 12:00' })
+  const { pickEnd } = usePeriod(period)
+  period.start = '2026-03-31 23:00'
+  expect(period.end).toBe('2026-04-01 01:00')
+  pickEnd('2026-04-01 08:00')
+  period.start = '2026-04-01 07:00'
+  expect(period.end).toBe('2026-04-01 08:00')
+  pickEnd('2026-04-01 06:00')
+  expect(period).toEqual({ start: '2026-04-01 07:00', end: '2026-04-01 09:00' })
 })
 
 test('the visitor reads how often and how long the pass serves', () => {
