@@ -1,10 +1,11 @@
 // What a resident fills in to invite a visitor.
 import { watch } from 'vue'
 import { pattern } from '@/common/format'
+import { fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
-import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity } from '@/records'
+import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRole } from '@/records'
 import { ask } from '@/request'
 import { countText, readFlags, type Flags, type Visit } from './visits'
 
@@ -14,6 +15,23 @@ export interface Place {
   communityId?: string
   roomId?: string
   devSn?: string
+}
+
+/** The doors that the user may open. */
+export const fetchOwnDoors = (communityId: string) =>
+  ask<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId }, { isShowLoading: false })
+
+/** The place that a link names by its ids, as the user's own rooms or doors call it. */
+export async function findPlace({ communityId = '', roomId, devSn = '' }: Partial<Place>) {
+  if (roomId) {
+    const { data } = await fetchOwnRooms(communityId)
+    const room = data?.find(({ id }) => String(id) === roomId)
+    return room && { communityId, roomId, name: `${room.buildingName}/${room.name}` }
+  }
+  const { data } = await fetchOwnDoors(communityId)
+  const doors = data?.filter((door) => devSn.split(',').includes(door.devSn)) ?? []
+  const join = (field: 'devSn' | 'doorName') => doors.map((door) => door[field]).join()
+  return doors.length ? { communityId, devSn: join('devSn'), name: join('doorName') } : undefined
 }
 
 export interface Invitation {
