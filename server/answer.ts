@@ -1,5 +1,6 @@
 // The stand-in for the application server: it answers what the pages read, from memory.
 import { handlers } from './handlers.ts'
+import { laneVideo } from './laneVideo.ts'
 import { drawPicture } from './pictures.ts'
 import { state } from './state.ts'
 import type { Person } from './people.ts'
@@ -27,7 +28,7 @@ async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
 /** The answer to a request, or nothing when the path is none of the application server's. */
 export async function answer(request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
-  const file = drawPicture(url) ?? playedSound(url) ?? uploadedFile(url) ?? webPage(url)
+  const file = drawPicture(url) ?? playedSound(url) ?? uploadedFile(url) ?? laneVideo(url) ?? webPage(url)
   if (file) return file
   const handler = handlers[url.pathname]
   if (!handler) {

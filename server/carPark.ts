@@ -112,6 +112,32 @@ const lanes = (): Lane[] => [
     inOutType: 2,
     admitsNoPlate: true,
   },
+  {
+    ...lane,
+    ...left,
+    id: '3005',
+    devSn: '2100000005',
+    name: '南门出口',
+    communityId: '201',
+    inOutType: 2,
+    status: 0,
+  },
+]
+
+/** What cards cost, and what is written on them. */
+export const cardPrices = {
+  cardMonthType: 0,
+  defaultCardFee: '150',
+  cardSetMeal: JSON.stringify({
+    '3801': { name: '业主套餐', cardFee: '120' },
+    '3802': { name: '商户套餐', cardFee: '199.9' },
+  }),
+  cardTagsArray: ['业主', '商户', '员工'],
+}
+
+export const areas = [
+  { id: '3101', name: '地面停车区' },
+  { id: '3102', name: '地下一层' },
 ]
 
 const parkedCar = (id: number, carNo: string, stay: number, details: Partial<ParkedCar> = {}): ParkedCar => ({

@@ -22,6 +22,10 @@ export interface Card {
   communityId: string
   companyId: string
   createTime: string
+  /** Of a parking card: where it lets its cars in, what it costs a month, and its labels. */
+  areaIds?: string
+  setMeal?: string
+  tags?: string
 }
 
 export interface CardRecord {
@@ -84,6 +88,7 @@ const cards = (kind: CardKind): Card[] => {
       lot: 'B1-018',
       startTime: at(-40),
       endTime: at(20),
+      ...(kind === 'parkCard' && { areaIds: '3101,3102', setMeal: '3801', tags: '业主' }),
     },
     { ...card, id: '4102', carNo: names[1]!, startTime: at(-100), endTime: at(-10) },
     { ...card, id: '4103', cardNo: 'CZ0003', carNo: names[2]!, cardType: 3, balance: '36.50' },

@@ -53,7 +53,9 @@ function cardsFor(kind: CardKind): Handlers {
     },
 
     [`/${kind}/app/getById`]({ user, params }) {
-      const card = findCard(user, params.id)
+      const card = kept().cards.find(
+        (one) => one.id === params.id && (own(user)(one) || user.staffOf.includes(one.communityId)),
+      )
       return card ? ok(shownCard(card)) : refuse('月卡不存在')
     },
 

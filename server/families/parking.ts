@@ -1,4 +1,5 @@
-import { carPark, enter, exitFee, findCar, grant, leave, payFreeMin, settle } from '../carPark.ts'
+import { cardPrices, carPark, enter, exitFee, findCar, grant, leave, payFreeMin, settle } from '../carPark.ts'
+import { report } from '../laneEvents.ts'
 import { takeOrder } from '../orders.ts'
 import { openIdOf } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handlers } from '../reply.ts'
@@ -32,7 +33,7 @@ export const parking: Handlers = {
   },
 
   '/parkInfo/app/getFunctionConfigByCommunityId': ({ params }) =>
-    ok({ isAutoUseCoupon: params.communityId === '201' ? 1 : 0, payFreeMin, cardMonthType: 0 }),
+    ok({ isAutoUseCoupon: params.communityId === '201' ? 1 : 0, payFreeMin, ...cardPrices }),
 
   '/parkDevice/app/getById'({ params }) {
     const lane = carPark.lanes.find(({ id }) => id === params.id)
@@ -90,6 +91,7 @@ export const parking: Handlers = {
       areaName: lane.inAreaName,
       remark: params.remark,
     })
+    report(lane.id, 'entered', { ...car, stay: car })
     return ok({ businessCode: 11000, businessMsg: '入场成功', parkInParkRecord: car })
   },
 
@@ -100,6 +102,7 @@ export const parking: Handlers = {
     if (!car) return ok({ businessCode: notInside, businessMsg: '无在场记录' })
     if (Number(exitFee(car).payFee)) return ok({ businessCode: 22002, businessMsg: '请先缴纳停车费用' })
     leave(car)
+    report(lane.id, 'left', { ...car, stay: car })
     return ok({ businessCode: 21000, businessMsg: '出场成功', parkInParkRecord: car })
   },
 
