@@ -1,2 +1,3 @@
 /** What the main page shows of parking. */
 export const parkingTab = () => import('./components/ParkingTab.vue')
+export { hasEntered, hasLeft, type Lane, type LaneReply } from './lane'

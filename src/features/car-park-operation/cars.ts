@@ -1,0 +1,79 @@
+// The cars in the car park.
+import type { Rows } from '@/components'
+import { $getCarNoTypeEnum, $getCarTypeEnum } from '@/common/codeTables'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+
+/** One car's time in the car park. */
+export interface Stay {
+  id: string
+  recordNo?: string
+  carNo?: string
+  carType?: number
+  carNoType?: number
+  inTime?: string
+  outTime?: string
+  inDeviceName?: string
+  areaName?: string
+  payFee?: string | number
+  inImg?: string
+}
+
+/** One whose plate looks like another. */
+export interface SimilarCar extends Stay {
+  similarity?: string | number
+  outDeviceName?: string
+  outImg?: string
+}
+
+export const carTypeText = ({ carType }: Stay) => $getCarTypeEnum()[Number(carType)]
+export const carNoTypeText = ({ carNoType }: Stay) => $getCarNoTypeEnum()[Number(carNoType)]
+
+const post = { method: 'POST' }
+const here = () => currentCommunity()?.id
+
+/** The two ends of a chosen range, whose last minute counts whole. */
+export const rangeEnds = ([from = '', to = '']: string[]) => [from && `${from}:00`, to && `${to}:59`] as const
+
+export interface StayChoice {
+  carNo: string
+  carType?: string
+  carNoType?: string
+  inDeviceId?: string
+  /** When the car came. */
+  time: string[]
+}
+
+export function fetchStays(
+  { carNo, carType = '', carNoType = '', inDeviceId = '', time }: StayChoice,
+  currPage: number,
+) {
+  const [inTimeStart, inTimeEnd] = rangeEnds(time)
+  return ask<Rows<Stay>>(
+    '/parkInParkRecord/app/list',
+    {
+      communityId: here(),
+      carNo,
+      carType,
+      carNoType,
+      inDeviceId,
+      inTimeStart,
+      inTimeEnd,
+      pageSize: 10,
+      currPage,
+    },
+    { ...post, isShowLoading: false },
+  )
+}
+
+export const removeStay = ({ id }: Stay) => ask('/parkInParkRecord/app/delByIds', { ids: id }, post)
+
+export const fetchSimilarCars = (carNo: string, similarity: string) =>
+  ask<{ list?: SimilarCar[] }>('/parkInParkRecord/app/getSimilarCars', {
+    carNo,
+    similarity,
+    communityId: here(),
+  })
+
+export const correctPlate = (id: string, carNo: string, inTime: string) =>
+  ask('/parkInParkRecord/app/check', { id, carNo, inTime, communityId: here() }, post)

@@ -1,0 +1,162 @@
+// The lanes of a car park, what their cameras report, and what an operator does there.
+import type { Rows } from '@/components'
+import type { Tag } from '@/components/RecordCard.vue'
+import { hasEntered, hasLeft, type Lane, type LaneReply } from '@/features/parking'
+import { $showToast } from '@/navigation'
+import { currentCommunity } from '@/records'
+import { ask, type Answer } from '@/request'
+import type { Stay } from './cars'
+
+export interface LaneDevice extends Lane {
+  devSn?: string
+  /** 1 online. */
+  status?: number
+  inAreaName?: string
+  outAreaName?: string
+}
+
+export const entry = 1
+
+export const isEntry = ({ inOutType }: LaneDevice) => Number(inOutType) === entry
+
+/** From where to where it leads. */
+export const wayOf = ({ outAreaName, inAreaName }: LaneDevice) =>
+  `区域：${outAreaName || '场外'}->${inAreaName || '场外'}`
+
+export function laneState({ status }: LaneDevice): Tag {
+  if (status === undefined || status === null || String(status) === '') return { text: '暂无信息' }
+  return Number(status) === 1 ? { text: '在线', colour: 'green' } : { text: '离线', colour: 'red' }
+}
+
+/** What a lane has reported: a car that it has recognised, and what became of it. */
+export interface LaneEvent {
+  /** See `eventTypes`. */
+  parkEventType: number
+  parkEventMsg?: string
+  eventTime: string
+  deviceId: string
+  carResult?: {
+    carNo?: string
+    carNoType?: number
+    carType?: number
+    img?: string
+    /** Why it was refused. */
+    remark?: string
+    parkInParkRecord?: Stay | null
+    parkDevice?: { id?: string } | null
+  } | null
+  outCarResult?: ExitResult | null
+}
+
+export interface ExitResult {
+  parkingDuration?: string
+  parkFee?: string | number
+  payFee?: string | number
+  payType?: number
+  coupons?: { isSelect?: string | number; coupon?: { disType?: number }; disFee?: string | number }[] | null
+}
+
+export const eventTypes = { held: 11004, owes: 23001, paid: 23002, unknownAtExit: 22001 }
+const refusals = [12001, 22003]
+export const isRefused = ({ parkEventType }: LaneEvent) => refusals.includes(Number(parkEventType))
+
+export type Release = 'admit' | 'takeCash' | 'letOut' | 'letOutFree'
+
+/** What the operator can do for the car of an event. */
+export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
+  const type = Number(parkEventType)
+  if (type === eventTypes.held) return ['admit']
+  if (type === eventTypes.unknownAtExit) return ['letOut']
+  return type === eventTypes.owes && carResult?.parkInParkRecord ? ['takeCash', 'letOutFree'] : []
+}
+
+/**
+ * The newest first. What the earlier answer held already stays the same record, so that its card isn't drawn anew.
+ */
+export function newestFirst(read: LaneEvent[], known: LaneEvent[] = []) {
+  const earlier = new Map(known.map((event) => [JSON.stringify(event), event]))
+  const events = read
+    .map((event) => earlier.get(JSON.stringify(event)) ?? event)
+    .sort((one, other) => (one.eventTime < other.eventTime ? 1 : one.eventTime > other.eventTime ? -1 : 0))
+  const isSame = events.length === known.length && events.every((event, at) => event === known[at])
+  return isSame ? known : events
+}
+
+const post = { method: 'POST' }
+const quietly = { method: 'POST', isShowLoading: false }
+const here = () => currentCommunity()?.id
+
+/** All lanes at once; none without a community. */
+export async function fetchLanes(): Promise<Answer<Rows<LaneDevice>>> {
+  const communityId = here()
+  if (!communityId) return { code: 0, msg: '', data: [] }
+  return ask('/parkDevice/app/list', { pageSize: 10000, currPage: 1, communityId }, quietly)
+}
+
+export const fetchLane = ({ id }: LaneDevice) =>
+  ask<LaneDevice | undefined>('/parkDevice/app/getById', { id, communityId: here() }, quietly)
+
+/** The lanes by which cars come in, or those by which they leave. */
+export const fetchLanesOf = (inOutType: number) =>
+  ask<LaneDevice[]>('/parkDevice/app/getByInOutType', { inOutType, communityId: here() }, quietly)
+
+/** Asked every second: a refusal is for the page to show, once. */
+export const fetchEvents = (deviceId: string) =>
+  ask<{ list?: LaneEvent[] }>(
+    '/parkDevice/app/getParkEventPageList',
+    { pageSize: 1000, deviceId, communityId: here() },
+    { ...quietly, hasCallback: true },
+  )
+
+export const fetchVideo = (devSn?: string) =>
+  ask<string>('/parkInfo/app/getVideoUrl', { communityId: here(), devSn }, post)
+
+export const moveGate = (devSn: string | undefined, opens: boolean, remark: string) =>
+  ask('/parkInfo/app/openOrCloseDoor', { communityId: here(), devSn, type: opens ? 1 : 0, remark }, post)
+
+/** A lane can refuse a car in an answer that is otherwise a success. */
+export async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
+  const answer = await asked
+  const { businessCode, businessMsg } = answer.data ?? {}
+  if (answer.code !== 0 || !businessCode || hasEntered(businessCode) || hasLeft(businessCode)) return answer
+  $showToast(businessMsg || '操作失败')
+  return { ...answer, code: businessCode }
+}
+
+export const admit = ({ carResult, deviceId }: LaneEvent) =>
+  orRefused(
+    ask(
+      '/parkInfo/app/carInPark',
+      {
+        deviceId: carResult?.parkDevice?.id ?? deviceId,
+        carNo: carResult?.carNo,
+        carNoType: carResult?.carNoType,
+        isManualPass: true,
+        inImgUrl: carResult?.img || undefined,
+        communityId: here(),
+      },
+      post,
+    ),
+  )
+
+const stayIn = ({ carResult }: LaneEvent) => ({
+  communityId: here(),
+  recordId: carResult?.parkInParkRecord?.id,
+})
+export const takeCash = (event: LaneEvent) => ask('/parkInfo/app/cashPay', stayIn(event), post)
+export const letOutFree = (event: LaneEvent, remark: string) =>
+  ask('/parkInfo/app/freePass', { ...stayIn(event), remark }, post)
+
+/** A car that was never seen coming in. */
+export const letOut = ({ deviceId, carResult }: LaneEvent) =>
+  ask(
+    '/parkInfo/app/exceptionPass',
+    {
+      outDeviceId: deviceId,
+      carNo: carResult?.carNo,
+      carNoType: carResult?.carNoType,
+      outImg: carResult?.img,
+      communityId: here(),
+    },
+    post,
+  )

@@ -1,0 +1,46 @@
+import { ref, shallowRef, watch, type Ref } from 'vue'
+import { usePoll } from '@/components'
+import { onHide, onShow } from '@/navigation'
+import { currentCommunity } from '@/records'
+import { fetchEvents, newestFirst, type LaneDevice, type LaneEvent } from './lanes'
+
+const interval = 1000
+
+/**
+ * What the chosen lane reports, read anew every second while the page shows. As long as `isHeld`, the user looks at
+ * what is there: it changes with the next reading after that.
+ */
+export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
+  /** Nothing while it isn't known. */
+  const events = shallowRef<LaneEvent[]>()
+  /** Why the last reading told nothing. */
+  const failure = ref('')
+  let asked = 0
+  let shown = 0
+
+  async function read() {
+    const { id } = lane.value
+    if (!id || !currentCommunity()?.id) return void (events.value = [])
+    const own = ++asked
+    const { code, msg, data } = await fetchEvents(id)
+    if (own < shown || id !== lane.value.id) return
+    shown = own
+    failure.value = code === 0 ? '' : msg
+    if (code === 0 && !isHeld()) events.value = newestFirst(data?.list ?? [], events.value)
+  }
+
+  const poll = usePoll(read)
+  onShow(() => poll.start(interval))
+  onHide(poll.stop)
+  watch(
+    () => lane.value.id,
+    () => {
+      events.value = undefined
+      failure.value = ''
+      void read()
+      poll.start(interval)
+    },
+  )
+
+  return { events, failure, read }
+}
