@@ -35,7 +35,7 @@ const here = () => currentCommunity()?.id
 /** The two ends of a chosen range, whose last minute counts whole. */
 export const rangeEnds = ([from = '', to = '']: string[]) => [from && `${from}:00`, to && `${to}:59`] as const
 
-export interface StayChoice {
+export type StayChoice = {
   carNo: string
   carType?: string
   carNoType?: string

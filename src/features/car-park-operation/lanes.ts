@@ -3,6 +3,7 @@ import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { hasEntered, hasLeft, type Lane, type LaneReply } from '@/features/parking'
 import { $showToast } from '@/navigation'
+import { readPicture } from '@/platform/pictures'
 import { currentCommunity } from '@/records'
 import { ask, type Answer } from '@/request'
 import type { Stay } from './cars'
@@ -121,6 +122,31 @@ export async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
   if (answer.code !== 0 || !businessCode || hasEntered(businessCode) || hasLeft(businessCode)) return answer
   $showToast(businessMsg || '操作失败')
   return { ...answer, code: businessCode }
+}
+
+/** Records a car that comes or leaves, with a photo where there is one. */
+export async function passByHand(
+  enters: boolean,
+  form: {
+    carNo: string
+    carNoType: string
+    deviceId: string
+    time: string
+    remark: string
+    photos: readonly { imagePath: string }[]
+  },
+) {
+  const { carNo, carNoType, deviceId, time, remark, photos } = form
+  const [photo] = photos
+  const fields = { communityId: here(), carNoType, deviceId, carNo }
+  const files = photo && [
+    { name: enters ? 'inImg' : 'outImg', file: await readPicture(photo.imagePath), fileName: 'photo.jpg' },
+  ]
+  return orRefused(
+    enters
+      ? ask('/parkInfo/app/carInPark', { ...fields, inTime: time, remark }, { ...post, files })
+      : ask('/parkInfo/app/carOutPark', { ...fields, outTime: time }, { ...post, files }),
+  )
 }
 
 export const admit = ({ carResult, deviceId }: LaneEvent) =>

@@ -1,0 +1,71 @@
+// What has been paid for parking and for cards.
+import type { Rows } from '@/components'
+import type { Tag } from '@/components/RecordCard.vue'
+import { currentCommunity } from '@/records'
+import { ask } from '@/request'
+import { rangeEnds } from './cars'
+
+export interface Order {
+  id: string
+  orderNo?: string
+  /** 1 paid, 2 refunded, anything else waits for its money. */
+  status?: number
+  payType?: number | string
+  payMode?: number | string
+  /** "0": none yet. */
+  isInvoice?: string | number
+  carNo?: string
+  tags?: string
+  cardType?: number
+  companyId?: string
+  payFee?: string | number
+  startTime?: string
+  endTime?: string
+  orderTime?: string
+}
+
+export type OrderChoice = {
+  carNo: string
+  payType: string
+  payMode: string
+  endType: string
+  isInvoice: string
+  time: string[]
+}
+
+export const orderLists = { parking: '/parkParkingOrder/app/list', cards: '/parkCardOrder/app/listCommunity' }
+
+export const fetchOrders = (
+  list: keyof typeof orderLists,
+  { time, ...choice }: OrderChoice,
+  currPage: number,
+) =>
+  ask<Rows<Order>>(
+    orderLists[list],
+    {
+      ...choice,
+      datetimerange: rangeEnds(time).filter(Boolean),
+      communityId: currentCommunity()?.id,
+      pageSize: 10,
+      currPage,
+    },
+    { method: 'POST', isShowLoading: false },
+  )
+
+const states: Record<number, Tag> = {
+  1: { text: '已完成', colour: 'green' },
+  2: { text: '已退款', colour: 'grey' },
+}
+export const orderState = ({ status }: Order): Tag =>
+  states[Number(status)] ?? { text: '待支付', colour: 'orange' }
+
+export const payTypeText = ({ payType }: Order) =>
+  ({ 1: '微信支付', 2: '支付宝支付' })[Number(payType)] ?? '现金支付'
+export const payModeText = ({ payMode }: Order) =>
+  ({ 1: '现场', 2: 'H5', 3: '公众号', 4: '微信小程序', 5: 'App' })[Number(payMode)] ?? '付款码'
+export const cardTypeText = ({ cardType }: Order) =>
+  ({ 1: '月卡', 2: '短期卡' })[Number(cardType)] ?? '储蓄卡'
+
+/** From when to when, without the years. */
+export const periodText = ({ startTime = '', endTime }: Order) =>
+  `${startTime.slice(5)} - ${(endTime ?? '').slice(5)}`
