@@ -1,0 +1,72 @@
+import { beforeEach, expect, test } from 'vitest'
+import { store } from '@/platform/storage'
+import { addMonths, extendedEnd, extendedStart, feeFor, firstMode, monthlyFee, spans } from './cardTerms'
+
+beforeEach(() => store('homeInfo', {}))
+
+test.each([
+  ['2024-01-31 10:00:00', 1, spans.days, '2024-03-01 10:00:00'],
+  ['2024-01-31 10:00:00', 1, spans.calendar, '2024-03-02 10:00:00'],
+  ['2023-01-31 10:00:00', 1, spans.calendar, '2023-03-03 10:00:00'],
+  ['2024-08-31 23:59:59', 6, spans.calendar, '2025-03-03 23:59:59'],
+  ['2024-12-15 00:00:00', 12, spans.calendar, '2025-12-15 00:00:00'],
+])('%s and %i months of kind %s end at %s', (from, months, span, end) => {
+  expect(addMonths(from, months, span)).toBe(end)
+})
+
+test.each([
+  [30, 12, '360'],
+  [33.33, 3, '99.99'],
+  [19.9, 3, '59.7'],
+  [0.1, 3, '0.3'],
+  [150, 0, '0'],
+  [undefined, 3, ''],
+])('%d a month for %i months costs %s', (perMonth, months, fee) => {
+  expect(feeFor(perMonth, months)).toBe(fee)
+})
+
+test.each([
+  [{ defaultCardFee: '150', cardSetMeal: '{"7":{"name":"a","cardFee":"19.9"}}' }, '7', 19.9],
+  [{ defaultCardFee: '150', cardSetMeal: '{"7":{"name":"a","cardFee":"19.9"}}' }, '8', 150],
+  [{ defaultCardFee: 0, cardSetMeal: 'null' }, '', 0],
+  [{ defaultCardFee: '', cardSetMeal: '{"7"' }, '7', undefined],
+  [{}, '', undefined],
+])('prices %j and set meal "%s" make %d a month', (prices, setMeal, fee) => {
+  expect(monthlyFee(prices, setMeal)).toBe(fee)
+})
+
+const times = { id: '1', startTime: '2024-01-01 00:00:00', endTime: '2024-01-31 10:00:00' }
+const [valid, expired, notBegun] = [1, 2, 3]
+const [fromEnd, fromChosen] = ['0', '1']
+
+test.each([
+  ['on from its end', valid, fromEnd, '', times.startTime, '2024-03-01 10:00:00'],
+  ['a valid one, whatever the mode', valid, fromChosen, '', times.startTime, '2024-03-01 10:00:00'],
+  [
+    'an expired one anew',
+    expired,
+    fromChosen,
+    '2024-05-31 08:00:00',
+    '2024-05-31 08:00:00',
+    '2024-07-01 08:00:00',
+  ],
+  ['an expired one from its end', expired, fromChosen, '', times.endTime, '2024-03-02 10:00:00'],
+  ['one that has not begun keeps its days', notBegun, fromChosen, '', times.startTime, '2024-03-02 10:00:00'],
+])('a month more: %s', (_, status, mode, start, startTime, endTime) => {
+  const card = { ...times, status }
+  const extension = { months: 1, span: spans.days, mode, start }
+  expect([extendedStart(card, extension), extendedEnd(card, extension)]).toEqual([startTime, endTime])
+})
+
+test.each([
+  [1, expired, fromChosen],
+  [1, valid, fromEnd],
+  [1, notBegun, fromEnd],
+  [2, expired, fromEnd],
+])(
+  'a community that says %i opens a card in state %i in mode %s',
+  (onlineCardDelayTimeMode, status, mode) => {
+    store('homeInfo', { functionConfig: { onlineCardDelayTimeMode } })
+    expect(firstMode({ ...times, status })).toBe(mode)
+  },
+)
