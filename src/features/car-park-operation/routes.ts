@@ -11,5 +11,10 @@ export const pages: Pages = {
   '/sub-package1/pages/parkHelper/manageMent': () => import('./pages/Orders.vue'),
   '/sub-package1/pages/parkHelper/listManagement': () => import('./pages/Rosters.vue'),
   '/sub-package1/pages/parkHelper/newListModal': () => import('./pages/EditRoster.vue'),
+  '/sub-package1/pages/parkHelper/monthCarManagement': () => import('./pages/ParkCards.vue'),
+  '/sub-package1/pages/parkHelper/addMonthCard': () => import('./pages/IssueCard.vue'),
+  '/sub-package1/pages/parkHelper/month-card-postpone': () => import('./pages/ExtendParkCard.vue'),
+  '/sub-package1/pages/parkHelper/parkHelper': () => import('./pages/Dashboard.vue'),
+  '/sub-package1/pages/parkHelper/financial': () => import('./pages/Finance.vue'),
   '/community/pages/opening-record/opening-record': () => import('./pages/EntryRecords.vue'),
 }
