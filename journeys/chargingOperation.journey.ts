@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import type { Page } from 'playwright-core'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+
+async function openAs(phone: string, password: string, address: string) {
+  const page = await openApp()
+  await signIn(page, phone, password)
+  await page.getByRole('button', { name: '我的', exact: true }).waitFor()
+  await page.evaluate((hash) => (location.hash = hash), address)
+  return page
+}
+
+test('a charger is reserved around the taken times, found in the list and given back', async () => {
+  const form = '/charging/pages/AppointmentCharging?devSn=502&id=5101'
+  const page = await openAs('13800000001', 'Hestrel.1', form)
+  await page.getByText('枫林小区充电站').waitFor()
+  await page.getByLabel('车位信息').fill('B1-018')
+  await page.getByLabel('手机号').fill('13800000001')
+
+  // Somebody has the morning of the day after tomorrow.
+  await page.getByText('预约服务时间').first().tap()
+  await page.getByRole('tab').nth(2).tap()
+  const slot = (name: string) => page.getByRole('button', { name })
+  await slot('09:00 已约满').waitFor()
+  expect(await slot('11:40').isDisabled()).toBe(true)
+  await slot('12:00 可预约').tap()
+  await slot('13:20 可预约').tap()
+  await page.getByRole('button', { name: '确认预约' }).tap()
+  await page.getByText('12:00:00 -- 13:59:59').waitFor()
+
+  const send = page.getByRole('button', { name: '提交预约' })
+  const confirm = page.getByRole('button', { name: '确认', exact: true })
+  await send.tap()
+  await confirm.tap()
+  await page.getByText('请输入车牌号').last().waitFor()
+  await page.getByRole('button', { name: '取消', exact: true }).tap()
+  await typePlate(page, '粤B12345')
+  await send.tap()
+  await confirm.tap()
+
+  const reservation = page.getByRole('article').filter({ hasText: '12:00:00' })
+  await reservation.getByText('预约成功').waitFor()
+  await reservation.getByRole('button', { name: '取消预约' }).tap()
+  await page.getByPlaceholder('请输入取消原因').fill('行程有变')
+  await confirm.tap()
+  await reservation.getByText('行程有变').waitFor()
+  expect(await reservation.getByRole('button', { name: '取消预约' }).count()).toBe(0)
+})
+
+async function typePlate(page: Page, plate: string) {
+  await page.getByPlaceholder('请输入车牌号').tap()
+  for (const letter of plate) await page.getByRole('button', { name: letter, exact: true }).last().tap()
+  await page.getByRole('button', { name: '确定' }).last().tap()
+}
+
+test('an operator changes a price at the second site, where they neither live nor work', async () => {
+  const sites = '/sub-package/pages/select-community/select-communityChg'
+  const page = await openAs('13800000002', 'Hestrel.2', sites)
+  const fee = page.getByRole('article').filter({ hasText: '尖段' }).first().getByLabel('电费')
+  async function openPrices(site: string) {
+    await page.getByRole('button', { name: new RegExp(`^${site}.*市$`) }).tap()
+    await page.getByRole('button', { name: '充电区信息' }).tap()
+    await page.getByRole('tab', { name: '汽车费率' }).tap()
+    await fee.waitFor()
+  }
+  const leave = async () => {
+    await page.goBack()
+    await page.getByRole('button', { name: '充电区信息' }).waitFor()
+    await page.goBack()
+    await page.getByRole('button', { name: '充电区信息' }).waitFor({ state: 'hidden' })
+  }
+
+  await openPrices('枫林小区')
+  const former = await fee.inputValue()
+  await leave()
+  await openPrices('河畔科技园')
+  await fee.fill('1.8888')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('修改成功').waitFor()
+  await leave()
+
+  await openPrices('枫林小区')
+  expect(await fee.inputValue()).toBe(former)
+  await leave()
+  await openPrices('河畔科技园')
+  expect(await fee.inputValue()).toBe('1.8888')
+})
