@@ -9,7 +9,13 @@ type Texts = Record<string, string | string[]>
 const files = import.meta.glob<Texts>('./texts/*.json', { import: 'default' })
 
 /** Locale keys that name a language whose texts stand under another key. */
-const shared: Record<string, string> = { 'zh-HK': 'zh-TW', iw: 'he', he_cn: 'he', 'he-IL': 'he' }
+const shared: Record<string, string> = {
+  'zh-HK': 'zh-TW',
+  iw: 'he',
+  he_cn: 'he',
+  'he-IL': 'he',
+  'tr-tr': 'tr-cn',
+}
 
 const current = shallowRef({ locale: 'zh-CN', texts: {} as Texts })
 let wanted = ''

@@ -90,6 +90,9 @@ export const baseSettings = {
     'ja-JP',
     'it-IT',
     'he',
+    'iw',
+    'tr-cn',
+    'tr-tr',
   ],
   defaultLanguage: 'zh-CN',
   /** Locale key to short code; the short codes are tried in this order. */
