@@ -2,6 +2,8 @@
 export interface Route {
   /** The title until the page sets its own. */
   title?: string
+  /** Names that title in every language. */
+  titleKey?: string
   pullDownRefresh?: true
   titleBar?: 'hidden' | 'noBack'
   titleSize?: number

@@ -79,7 +79,7 @@ function newPage({ path, route, component }: FoundPage, query: Query, byLink: bo
     query,
     component,
     byLink,
-    title: route.title ?? '',
+    title: route.titleKey ? $t(route.titleKey, route.title) : (route.title ?? ''),
     isCall: route.isCall ?? false,
     refreshing: false,
     listeners: {
