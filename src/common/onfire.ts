@@ -49,7 +49,8 @@ export interface AppEvents {
   selectCommunityEvent: { id: Id }
   /** Whom a visitor wants to see, found by their phone number. */
   selectVisitedEmp: { id: string; name: string; phone: string; empType?: number }
-  updateData: unknown
+  /** A network, or a server, for the device that is being brought online: JSON text. */
+  updateData: string
 }
 
 type EventName = keyof AppEvents

@@ -1,6 +1,7 @@
 // What a door's device has to tell the server once it has opened, while the phone is still near it. The user has
 // gone on by then and hears nothing of it.
 import { $sdkUtil } from '@/common/sdkUtil'
+import type { SimStatus } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { $getHomeInfo, type DoorRole } from '@/records'
 import { ask } from '@/request'
@@ -47,15 +48,22 @@ function reportSimCard(door: DoorRole, delay: number) {
   setTimeout(async () => {
     const { appEkey: eKey, deviceModelValue: devType, devSn } = door
     const sim = (await $sdkUtil.getSimstatus({ ...door, controlWay: 1, eKey, devType }))?.data
-    if (!sim) return
-    const fields = {
-      devSn,
-      modelName: sim.model_name,
-      simId: sim.model_sn,
-      modelStatus: sim.model_status,
-      simNumber: sim.iccid,
-      baseStationId: sim.lac_idlac,
-    }
-    await report('/devDevice/app/configSimNumber', fields, 'POST')
+    if (sim) await report(...simReport(devSn, sim), 'POST')
   }, delay)
 }
+
+const simReport = (devSn: string, sim: SimStatus): [path: string, fields: Record<string, unknown>] => [
+  '/devDevice/app/configSimNumber',
+  {
+    devSn,
+    modelName: sim.model_name,
+    simId: sim.model_sn,
+    modelStatus: sim.model_status,
+    simNumber: sim.iccid,
+    baseStationId: sim.lac_idlac,
+  },
+]
+
+/** For somebody who looks after the device and hears how it went. */
+export const storeSimStatus = (devSn: string, sim: SimStatus) =>
+  ask(...simReport(devSn, sim), { method: 'POST' })

@@ -1,6 +1,8 @@
 import { $t } from '@/locale'
 import { oneKeyOpen } from './opening'
 
+export { storeSimStatus } from './deviceReports'
+
 let isUnderWay = false
 
 /** Opens the nearest of the user's doors without a question. Without `showUi` a failure stays silent. */
