@@ -13,8 +13,22 @@ export const pages: Pages = {
   '/device/pages/dev-manage/scan-dev-list': () => import('./pages/NearbyDevices.vue'),
   '/device/pages/dev-manage/dev-info': () => import('./pages/DeviceMenu.vue'),
 
+  '/device/pages/dev-manage/setting-wifi-param': () => import('./pages/Connection.vue'),
+  '/device/pages/dev-manage/wifi-list': () => import('./pages/WifiNetworks.vue'),
+  '/device/pages/dev-manage/setting-history-wifi-param': () => import('./pages/EarlierConnections.vue'),
+  '/device/pages/dev-manage/set-APN': () => import('./pages/AccessPoint.vue'),
+  '/device/pages/dev-manage/sim-info': () => import('./pages/SimCard.vue'),
+  '/device/pages/dev-manage/configure-networking-mode': () => import('./pages/NetworkingMode.vue'),
+  '/device/pages/dev-manage/nb-base-station': () => import('./pages/BaseStation.vue'),
+  '/device/pages/dev-manage/nb-unicom-platform-params': () => import('./pages/NarrowbandPlatform.vue'),
+  '/device/pages/dev-manage/set-dev-ip': () => import('./pages/DeviceAddress.vue'),
+  '/device/pages/dev-manage/set-dev-pwd': () => import('./pages/EmergencyPassword.vue'),
+  '/device/pages/dev-manage/sector-key': () => import('./pages/SectorKey.vue'),
+  '/device/pages/dev-manage/cpu-card-secret-key': () => import('./pages/CpuCardKey.vue'),
+  '/device/pages/dev-manage/dev-system-info': () => import('./pages/SystemInformation.vue'),
   '/device/pages/dev-manage/configure-read-head-mode': settingPage('readerMode'),
   '/device/pages/dev-manage/wigan-output-params': settingPage('wiegandOutput'),
 
+  '/device/pages/dev-manage/set-lock-open-time': () => import('./pages/LockTime.vue'),
   '/device/pages/dev-manage/normally-open-closed-mode': settingPage('relayMode'),
 }

@@ -44,6 +44,26 @@ export async function askDevice<Name extends Method>(
   if (errorCode === 0) return answer as PluginAnswer<ReturnType<DeviceMethods[Name]>>
 }
 
+interface Writing {
+  checks?: () => [holds: unknown, message: string][]
+  /** The question that the user must say yes to first. */
+  asks?: string
+  /** Asks the device, which has the user told how it went. */
+  write: () => Promise<PluginAnswer | undefined>
+  /** Tells the server what the device has taken. */
+  store?: () => Promise<Answer>
+}
+
+/** A form, or a button, whose content goes to a device and, once that has taken it, to the server. */
+export const useWriting = ({ write, store, ...submission }: Writing) =>
+  useSubmit({
+    ...submission,
+    async send() {
+      const answer = await write()
+      return answer?.errorCode === 0 ? store?.() : undefined
+    },
+  })
+
 /** What the form holds: codes and texts. */
 export type Choice = Partial<Record<string, string>>
 

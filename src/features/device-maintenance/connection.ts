@@ -1,0 +1,43 @@
+// What brings a device online: a Wi-Fi network, a server's address, or both.
+import { $onfire } from '@/common/onfire'
+import { closePages, readRecord } from '@/navigation'
+import type { DeviceRecord } from './device'
+
+export const wifi = 1
+export const server = 2
+
+/** What the pages that offer networks and servers hand to the form below them. */
+export interface PickedConnection {
+  type: number | string
+  name?: string
+  pwd?: string
+  ipAddress?: string
+  port?: string | number
+}
+
+export function pickConnection(connection: PickedConnection) {
+  $onfire.fire('updateData', JSON.stringify(connection))
+  closePages()
+}
+
+export const onConnectionPicked = (take: (connection: PickedConnection) => void) =>
+  $onfire.on('updateData', (text) => {
+    const connection = readRecord<PickedConnection>(text)
+    if (connection) take(connection)
+  })
+
+/**
+ * Which forms a device has: one for both, or the server's address by itself; hosts then take their Wi-Fi network with
+ * another one.
+ */
+export function formsFor({
+  supportNetworkType,
+  isSupportSipVideo,
+  hardwarePlatform,
+}: Pick<DeviceRecord, 'supportNetworkType' | 'isSupportSipVideo' | 'hardwarePlatform'>) {
+  const kinds = String(supportNetworkType ?? '')
+  const hasWifi = kinds.includes('2')
+  const platform = Number(hardwarePlatform)
+  const isJoint = /[234]/.test(kinds) && Number(isSupportSipVideo) !== 1 && platform === 1
+  return { hasWifi, isJoint, isHost: !isJoint && hasWifi && (platform === 2 || platform === 3) }
+}
