@@ -1,6 +1,7 @@
 import cities from '../../src/locale/regions/cities.json' with { type: 'json' }
 import { encipher } from '../cipher.ts'
 import { lockOf, ownsRoom, roomRow, roomsOf } from '../households.ts'
+import { owner } from '../memberships.ts'
 import { ok, paged, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 
@@ -36,8 +37,16 @@ export const places: Handlers = {
   '/sqCommunity/h5/getByCityCode': { open: inCity },
   '/sqBuilding/app/getBuildingByCommunityId': buildingsOf,
   '/sqBuilding/h5/getByCommunityId': { open: buildingsOf },
-  '/sqRoom/app/getRoomByBuildingIdAndCommunityId': ({ params }) =>
-    ok(state.rooms.filter(({ buildingId }) => buildingId === params.buildingId).map(roomRow)),
+  '/sqRoom/app/getRoomByBuildingIdAndCommunityId'({ params }) {
+    const owned = new Set(
+      state.memberships.flatMap(({ identityType, roomId }) => (identityType === owner ? roomId : [])),
+    )
+    const rows = state.rooms
+      .filter(({ buildingId }) => buildingId === params.buildingId)
+      .map((room) => ({ ...roomRow(room), isBindOwner: Number(owned.has(room.id)) }))
+    const isAsked = params.isBindOwner === '0' || params.isBindOwner === '1'
+    return ok(isAsked ? rows.filter(({ isBindOwner }) => isBindOwner === Number(params.isBindOwner)) : rows)
+  },
   '/sqRoom/h5/getRoomListByAesBuildingId': {
     open: ({ params }) =>
       ok(
