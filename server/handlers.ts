@@ -5,6 +5,7 @@ import { carParkOperation } from './families/carParkOperation.ts'
 import { charging } from './families/charging.ts'
 import { chargingOperation } from './families/chargingOperation.ts'
 import { communityLife } from './families/communityLife.ts'
+import { deviceInstallation } from './families/deviceInstallation.ts'
 import { deviceMaintenance } from './families/deviceMaintenance.ts'
 import { doorPages } from './families/doorPages.ts'
 import { doors } from './families/doors.ts'
@@ -47,5 +48,6 @@ export const handlers: Handlers = {
   ...charging,
   ...chargingOperation,
   ...deviceMaintenance,
+  ...deviceInstallation,
   ...venues,
 }

@@ -29,6 +29,17 @@ export const pages: Pages = {
   '/device/pages/dev-manage/configure-read-head-mode': settingPage('readerMode'),
   '/device/pages/dev-manage/wigan-output-params': settingPage('wiegandOutput'),
 
+  '/sub-package/pages/add-device/add-device': () => import('./pages/AddDevice.vue'),
+  '/sub-package/pages/add-device/building-list': () => import('./pages/Buildings.vue'),
+  '/sub-package/pages/add-device/install-position-list': () => import('./pages/Buildings.vue'),
+  '/sub-package/pages/add-device/room-list': () => import('./pages/Rooms.vue'),
+  '/sub-package/pages/add-device/add-building-or-room': () => import('./pages/NewPlace.vue'),
+  '/sub-package/pages/add-device/batch-add-building-or-room': () => import('./pages/NewRooms.vue'),
+  '/sub-package/pages/add-device/device-test': () => import('./pages/TestDevice.vue'),
+  '/sub-package/pages/add-device/select-room': () => import('./pages/ServedRooms.vue'),
+  '/sub-package/pages/add-device/bind-owner': () => import('./pages/BindOwner.vue'),
+  '/sub-package/pages/install/submit-install': () => import('./pages/InstallationPhotos.vue'),
+  '/sub-package/pages/add-device/change-dev': () => import('./pages/ReplaceDevice.vue'),
   '/device/pages/dev-manage/set-lock-open-time': () => import('./pages/LockTime.vue'),
   '/device/pages/dev-manage/normally-open-closed-mode': settingPage('relayMode'),
 }

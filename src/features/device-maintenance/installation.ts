@@ -1,0 +1,65 @@
+// Putting a device in its place: registered with the server, handed to its owner, recorded in photos.
+import { ask } from '@/request'
+import type { DeviceRecord } from './device'
+
+type Id = string | number
+
+/** Where a device can hang, by the server's codes. */
+export const [atCommunityGate, atBuildingGate, atRoomDoor] = ['0', '1', '2'] as const
+
+export const unit = 0
+export const lock = 9
+
+interface Installation {
+  doorType: string
+  communityId?: Id
+  buildingId: Id
+  roomId: Id
+  accDoorNo: string
+  devSn: string
+  doorName: string
+}
+export const addDevice = (installation: Installation) => ask('/devDevice/app/add', { ...installation })
+
+export const replaceDevice = ({ devSn: oldDevSn }: DeviceRecord, newDevSn: string) =>
+  ask('/devDevice/app/replaceDev', { oldDevSn, newDevSn })
+
+export const addBuilding = (communityId: Id, name: string) =>
+  ask('/sqBuilding/app/add', { communityId, name })
+export const addRoom = (communityId: Id, buildingId: Id, name: string) =>
+  ask('/sqRoom/app/add', { communityId, buildingId, name })
+/** The server names them, floor by floor. */
+export const addRooms = (
+  buildId: Id,
+  floors: { startFloor: string; floorNum: string; roomNumOfFloor: string },
+) => ask('/sqRoom/app/saveBatch', { ...floors, buildId })
+
+/** Who has an account under this number. */
+export const findOwner = (phone: string) =>
+  ask<{ realName?: string } | undefined>('/appUser/app/verifyAppUserByPhone', { phone })
+
+/** Makes somebody the owner of a lock's room, or of the rooms that a unit serves. */
+export const bindOwner = ({ roomId = '', roomIds = '' }: DeviceRecord, phone: string) =>
+  ask('/devDevice/app/saveBatchBindOwner', { roomId, roomIds, phone })
+
+/** The photos that complete an installation, in their order: the server's field and what each shows. */
+export const photosFor = ({ category }: DeviceRecord): readonly (readonly [field: string, text: string])[] =>
+  Number(category) === lock
+    ? [
+        ['lockFrontPanelImage', '锁前面板'],
+        ['lockRearPanelImage', '锁后面板'],
+        ['lockTongueImage', '锁舌'],
+        ['lockGuideImage', '锁导向'],
+        ['singleReceiptImage', '回执单'],
+      ]
+    : Number(category) === unit
+      ? [
+          ['lockFrontPanelImage', '门外景照'],
+          ['lockRearPanelImage', '门内景照'],
+          ['lockTongueImage', '施工线路照'],
+          ['singleReceiptImage', '回执签字'],
+        ]
+      : []
+
+export const completeInstallation = ({ devSn }: DeviceRecord, photos: Record<string, string>) =>
+  ask('/devDevice/app/uploadInstallationCompleteImages', { devSn, ...photos }, { method: 'POST' })
