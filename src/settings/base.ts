@@ -123,6 +123,8 @@ export const baseSettings = {
   ifNeedID: false,
   /** Assumed when no current community is known. */
   industryType: 1,
+  /** The main page's tabs: 0 those of residents, 1 of drivers who charge, 2 of drivers who park. */
+  scene: 0,
   /** A server deployed for one customer. */
   isIndependentDeploy: false,
   ifWithAds: true,
@@ -179,6 +181,8 @@ export const baseSettings = {
   /** Fragments of `baseURL` by which two deployments with rules of their own are known. */
   quarlinAddresses: [] as string[],
   braskAddress: '',
+  /** The `baseURL` whose users top up their charging wallet by larger amounts. */
+  morvaleAddress: '',
 }
 
 export type Settings = typeof baseSettings & DeploymentValues
