@@ -1,6 +1,7 @@
 import { devices, findDevice } from '../devices.ts'
 import type { Person } from '../people.ts'
 import { ok, refuse, type Handler, type Handlers } from '../reply.ts'
+import { keep } from '../state.ts'
 
 const mayMaintain = ({ installEmpType, staffOf }: Person, communityId?: string) =>
   installEmpType !== -1 && staffOf.includes(communityId ?? '')
@@ -10,6 +11,19 @@ const ownDevice = (user: Person, deviceId?: string) =>
   devices.rows.find((row) => row.deviceId === deviceId && mayMaintain(user, row.communityId))
 
 const noSuchDevice = () => refuse('设备不存在')
+
+const cardNumbers = (first: number, count: number) =>
+  Array.from({ length: count }, (_, at) => String(first + at).padStart(10, '0'))
+
+/** By serial: the cards that a device without the server's lists still lacks, and those it still has. */
+const offlineCards = keep(() => ({
+  added: { 1700000001: cardNumbers(31_000_001, 120), 1700000003: cardNumbers(32_000_001, 70) } as Cards,
+  deleted: { 1700000003: cardNumbers(33_000_001, 30) } as Cards,
+}))
+type Cards = Record<string, string[]>
+/** At most 200 at once. */
+const cardRows = (cards: Cards, { devSn = '' }: Record<string, string>) =>
+  (cards[devSn] ?? []).slice(0, 200).map((cardNo) => ({ cardNo }))
 
 /** What only an online device can be told. */
 const order: Handler = ({ user, params }) => {
@@ -51,5 +65,18 @@ export const deviceMaintenance: Handlers = {
     if (findDevice(newDevSn)) return refuse('该设备已被使用')
     device.devSn = newDevSn
     return ok(undefined, '更换成功')
+  },
+
+  '/persOfflineCard/app/getNeedAddOfflineCardByDevSn': ({ params }) =>
+    ok(cardRows(offlineCards.added, params)),
+  '/persOfflineCard/app/getNeedDelOfflineCardByDevSn': ({ params }) =>
+    ok(cardRows(offlineCards.deleted, params)),
+  '/persOfflineCard/app/operationComplete'({ user, params: { cardNos = '', devSn = '' } }) {
+    const device = findDevice(devSn)
+    if (!device || !ownDevice(user, device.deviceId)) return noSuchDevice()
+    const done = cardNos.split(',')
+    for (const cards of [offlineCards.added, offlineCards.deleted])
+      cards[devSn] = cards[devSn]?.filter((card) => !done.includes(card)) ?? []
+    return ok()
   },
 }

@@ -12,6 +12,12 @@ export const pages: Pages = {
   '/device/pages/dev-manage/dev-manage': () => import('./pages/DeviceList.vue'),
   '/device/pages/dev-manage/scan-dev-list': () => import('./pages/NearbyDevices.vue'),
   '/device/pages/dev-manage/dev-info': () => import('./pages/DeviceMenu.vue'),
+  '/device/pages/dev-manage/all-open-door-records': () => import('./pages/OpeningLog.vue'),
+  '/device/pages/dev-manage-remote/synchronize-all-data': () => import('./pages/SendData.vue'),
+  '/device/pages/dev-manage-remote/change-device-sn': () => import('./pages/ChangeSerial.vue'),
+  '/device/pages/dev-manage/card-management': () => import('./pages/DeviceCards.vue'),
+  '/device/pages/dev-manage/input-card': () => import('./pages/TypedCards.vue'),
+  '/device/pages/dev-manage/card-list': () => import('./pages/CardNumbers.vue'),
 
   '/device/pages/dev-manage/setting-wifi-param': () => import('./pages/Connection.vue'),
   '/device/pages/dev-manage/wifi-list': () => import('./pages/WifiNetworks.vue'),

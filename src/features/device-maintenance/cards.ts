@@ -1,0 +1,69 @@
+// The cards of a device that checks them itself. The server keeps which of them are still to be written to it, and
+// which to be deleted.
+import { $sdkUtil } from '@/common/sdkUtil'
+import { isCardGone } from '@/common/sdkUtil/deviceData'
+import { ask } from '@/request'
+import type { DeviceRecord } from './device'
+
+const family = '/persOfflineCard/app'
+const fetchCards = async (operation: string, devSn: string, isShowLoading: boolean) => {
+  const answer = await ask<{ cardNo: string }[]>(`${family}/${operation}`, { devSn }, { isShowLoading })
+  return answer.code === 0 ? (answer.data ?? []).map(({ cardNo }) => cardNo) : undefined
+}
+
+const batchSize = 50
+const batchOf = (cards: string[], at: number) => cards.slice(at * batchSize, (at + 1) * batchSize)
+/** So many at once mean that the server may have more. */
+const mostCards = 200
+
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+const deletes = async (device: DeviceRecord, cards: string[]) => {
+  const answer = await $sdkUtil.deleteCard(device, cards.join(','))
+  return !!answer && isCardGone(answer.errorCode)
+}
+const writes = async (device: DeviceRecord, cards: string[]) =>
+  !!(await $sdkUtil.writeCard(device, cards, true))
+
+/** What is done with one batch: false when the device or the server hasn't taken it, and the user has been told. */
+async function syncBatch(device: DeviceRecord, added: string[], deleted: string[], isMixed: boolean) {
+  if (!isMixed) await pause(2000)
+  if (deleted.length && !(await deletes(device, deleted))) return false
+  if (isMixed) await pause(3000)
+  if (added.length && !(await writes(device, added))) return false
+  const { code } = await ask(
+    `${family}/operationComplete`,
+    { cardNos: [...added, ...deleted], devSn: device.devSn },
+    { isShowLoading: false },
+  )
+  return code === 0
+}
+
+export type SyncEnd = 'done' | 'nothing' | 'broken'
+
+/** Ends with the batch under way once `goesOn` gives false. What was left the next sync takes up. */
+async function syncAll(device: DeviceRecord, goesOn: () => boolean): Promise<SyncEnd> {
+  for (;;) {
+    const [deleted, added] = await Promise.all([
+      fetchCards('getNeedDelOfflineCardByDevSn', device.devSn, false),
+      fetchCards('getNeedAddOfflineCardByDevSn', device.devSn, true),
+    ])
+    if (!deleted || !added) return 'broken'
+    const most = Math.max(deleted.length, added.length)
+    if (!most) return 'nothing'
+    const isMixed = deleted.length > 0 && added.length > 0
+    for (let at = 0; at * batchSize < most; at++)
+      if (!goesOn() || !(await syncBatch(device, batchOf(added, at), batchOf(deleted, at), isMixed)))
+        return 'broken'
+    if (deleted.length !== mostCards && added.length !== mostCards) return 'done'
+  }
+}
+
+let earlier: Promise<unknown> = Promise.resolve()
+
+/** Brings the device's cards in line with the server's. One that a closed page has left behind ends first. */
+export function syncCards(device: DeviceRecord, goesOn: () => boolean) {
+  const sync = earlier.then(() => syncAll(device, goesOn))
+  earlier = sync
+  return sync
+}
