@@ -122,8 +122,10 @@ export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
 }
 
 export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortSignal): Promise<Blob> {
-  return exchange({ address, timeLimit, signal }, (response) => {
+  return exchange({ address, timeLimit, signal }, async (response) => {
     if (!response.ok) throw new Error(`status ${response.status}`)
-    return response.blob()
+    const file = await response.blob()
+    if (file.size < Number(response.headers.get('content-length'))) throw new Error('cut short')
+    return file
   })
 }

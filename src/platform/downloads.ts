@@ -1,0 +1,38 @@
+// Files from the web that the phone keeps, for plug-ins that take a file by its path.
+import { downloadHttp } from './http'
+import { dataAddress } from './pictures'
+import { inShell } from './shell'
+
+/** Of a browser, which has no paths. */
+const kept = new Map<string, string>()
+
+async function keptName(address: string) {
+  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(address))
+  const mark = [...new Uint8Array(digest).slice(0, 8)].map((byte) => byte.toString(16).padStart(2, '0'))
+  const name = new URL(address).pathname.split('/').at(-1)!
+  return `_downloads/${mark.join('')}-${name.replace(/[^\w.-]/g, '_')}`
+}
+
+/** The path of the file behind an address. It is loaded once, and kept only when it came whole. */
+export async function keptFile(address: string): Promise<string> {
+  if (!inShell) {
+    if (!kept.has(address)) kept.set(address, URL.createObjectURL(await downloadHttp(address)))
+    return kept.get(address)!
+  }
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const directory = Directory.Data
+  const path = await keptName(address)
+  const isKept = await Filesystem.stat({ path, directory }).then(
+    () => true,
+    () => false,
+  )
+  if (!isKept) {
+    const data = (await dataAddress(await downloadHttp(address))).replace(/^.*,/, '')
+    // Whoever ends the app meanwhile leaves no half a file under the name.
+    const from = `${path}.part`
+    await Filesystem.writeFile({ path: from, data, directory, recursive: true })
+    await Filesystem.rename({ from, to: path, directory, toDirectory: directory })
+  }
+  const { uri } = await Filesystem.getUri({ path, directory })
+  return decodeURIComponent(new URL(uri).pathname)
+}
