@@ -2,6 +2,7 @@ import { devices, findDevice } from '../devices.ts'
 import type { Person } from '../people.ts'
 import { ok, refuse, type Handler, type Handlers } from '../reply.ts'
 import { keep } from '../state.ts'
+import { keepFile } from '../uploads.ts'
 
 const mayMaintain = ({ installEmpType, staffOf }: Person, communityId?: string) =>
   installEmpType !== -1 && staffOf.includes(communityId ?? '')
@@ -24,6 +25,9 @@ type Cards = Record<string, string[]>
 /** At most 200 at once. */
 const cardRows = (cards: Cards, { devSn = '' }: Record<string, string>) =>
   (cards[devSn] ?? []).slice(0, 200).map((cardNo) => ({ cardNo }))
+
+/** Where the package lies, once somebody has asked for it. */
+const firmware = { address: '' }
 
 /** What only an online device can be told. */
 const order: Handler = ({ user, params }) => {
@@ -79,4 +83,27 @@ export const deviceMaintenance: Handlers = {
       cards[devSn] = cards[devSn]?.filter((card) => !done.includes(card)) ?? []
     return ok()
   },
+
+  async '/platDevFirmware/app/listByDevSn'({ params, headers }) {
+    const device = findDevice(params.devSn)
+    if (!device) return ok([])
+    firmware.address ||= await keepFile(new File([new Uint8Array(40_000)], 'HD-2.7.0.bin'))
+    const versions = [
+      ['2', 'V2.7.0', '开门更快，修复刷卡偶尔无响应'],
+      ['1', 'V2.6.1', '支持二维码开门'],
+    ]
+    return ok(
+      versions.map(([id, versionNum, updateContent]) => ({
+        id,
+        versionNum,
+        name: `${device.modelName} ${versionNum}`,
+        updateContent,
+        updateType: 0,
+        // A controller loads it from the network.
+        blueUpgradeMethod: device.category === 1 ? 1 : 0,
+        packagePath: `http://${headers.get('host')}${firmware.address}`,
+      })),
+    )
+  },
+  '/devDevice/app/upgradeDev': () => ok(),
 }

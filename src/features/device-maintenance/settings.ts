@@ -1,6 +1,7 @@
 // The settings that devices take by themselves, without the app's checks before: what differs from one to the next.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
+import { storeSettings, type DeviceRecord } from './device'
 import { askDevice, type Setting, type SettingField } from './setting'
 
 const isKnown = (code: unknown) => code !== undefined && code !== null && code !== ''
@@ -9,6 +10,69 @@ const flag = (code: unknown) => (Number(code) ? '1' : '0')
 /** Keeps each table's own types until here. */
 const setting = <Read extends Setting['read']>(differences: Setting<Read>) =>
   differences as unknown as Setting
+
+const onlyB = '2'
+/** Devices have no value for it. */
+const uncheckedCpuCard = '9'
+
+const switchAntiCopy = async (device: DeviceRecord, on: boolean) =>
+  (await askDevice('enableAntiCopy', device, on))
+    ? storeSettings(device, { accCardAntiCopy: on ? 1 : 2 })
+    : undefined
+
+const cardType = setting({
+  title: () => $t('card_type_verify_type', '设置卡类型及验证方式'),
+  start: { type: '1', method: '1' },
+  fields: ({ type }) => [
+    {
+      name: 'type',
+      label: $t('card_type', '卡类型'),
+      options: {
+        1: $t('card_type_a', 'A卡'),
+        2: $t('card_type_b', 'B卡'),
+        3: $t('card_type_ab', 'AB卡'),
+      },
+    },
+    {
+      name: 'method',
+      label: $t('verify_type', '验证方式'),
+      options:
+        type === onlyB
+          ? { 1: $t('verify_type_card_no', '仅卡号') }
+          : {
+              1: $t('verify_type_card_no', '仅卡号'),
+              2: $t('verify_type_card_no_or_sector_key', '卡号或扇区密钥'),
+              3: $t('verify_type_card_no_and_sector_key', '卡号加扇区密钥'),
+              4: $t('verify_type_cpu_card', 'CPU卡'),
+              5: $t('super_sim_card', '超级SIM卡'),
+              6: $t('cpu_card_or_super_sim_card', 'CPU卡或超级SIM卡'),
+              7: $t('card_number_or_cpu_card_or_super_sim_card', '卡号或CPU卡或超级SIM卡'),
+              [uncheckedCpuCard]: 'cpu卡（不验证密钥）',
+            },
+    },
+  ],
+  adjust(choice) {
+    if (choice.type === onlyB) choice.method = '1'
+  },
+  ofServer: ({ accCardType, accCardVerifyType }) => ({
+    ...(Number(accCardType) > 0 && { type: String(Math.min(Number(accCardType), 3)) }),
+    ...(Number(accCardVerifyType) > 0 && { method: String(Number(accCardVerifyType)) }),
+  }),
+  read: 'getCardTypeVerifyType',
+  ofDevice: (data) => ({
+    type: String(Number(data.card_type)),
+    method: String(Number(data.verification_method)),
+  }),
+  async write(device, { type, method }) {
+    if (method === uncheckedCpuCard) return $showToast($t('bt_error_code12', '功能不支持'))
+    return askDevice('setCardTypeVerifyType', device, Number(type), Number(method))
+  },
+  toServer: ({ type, method }) => ({ accCardType: Number(type), accCardVerifyType: Number(method) }),
+  others: () => [
+    { text: $t('enable_anti_copy', '开启防复制'), run: (device) => switchAntiCopy(device, true) },
+    { text: $t('close_anti_copy', '关闭防复制'), run: (device) => switchAntiCopy(device, false) },
+  ],
+})
 
 const readerMode = setting({
   title: () => $t('configure_read_head_mode', '配置读头模式'),
@@ -103,4 +167,4 @@ const relayMode = setting({
   toServer: ({ mode }) => ({ accRelayStatus: Number(mode) }),
 })
 
-export const settings = { readerMode, wiegandOutput, relayMode }
+export const settings = { cardType, readerMode, wiegandOutput, relayMode }
