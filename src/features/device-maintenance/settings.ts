@@ -1,4 +1,5 @@
 // The settings that devices take by themselves, without the app's checks before: what differs from one to the next.
+import type { CodeTable } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { storeSettings, type DeviceRecord } from './device'
@@ -20,6 +21,20 @@ const switchAntiCopy = async (device: DeviceRecord, on: boolean) =>
     ? storeSettings(device, { accCardAntiCopy: on ? 1 : 2 })
     : undefined
 
+const methodsOf = (cardType?: string): CodeTable =>
+  cardType === onlyB
+    ? { 1: $t('verify_type_card_no', '仅卡号') }
+    : {
+        1: $t('verify_type_card_no', '仅卡号'),
+        2: $t('verify_type_card_no_or_sector_key', '卡号或扇区密钥'),
+        3: $t('verify_type_card_no_and_sector_key', '卡号加扇区密钥'),
+        4: $t('verify_type_cpu_card', 'CPU卡'),
+        5: $t('super_sim_card', '超级SIM卡'),
+        6: $t('cpu_card_or_super_sim_card', 'CPU卡或超级SIM卡'),
+        7: $t('card_number_or_cpu_card_or_super_sim_card', '卡号或CPU卡或超级SIM卡'),
+        [uncheckedCpuCard]: 'cpu卡（不验证密钥）',
+      }
+
 const cardType = setting({
   title: () => $t('card_type_verify_type', '设置卡类型及验证方式'),
   start: { type: '1', method: '1' },
@@ -36,19 +51,7 @@ const cardType = setting({
     {
       name: 'method',
       label: $t('verify_type', '验证方式'),
-      options:
-        type === onlyB
-          ? { 1: $t('verify_type_card_no', '仅卡号') }
-          : {
-              1: $t('verify_type_card_no', '仅卡号'),
-              2: $t('verify_type_card_no_or_sector_key', '卡号或扇区密钥'),
-              3: $t('verify_type_card_no_and_sector_key', '卡号加扇区密钥'),
-              4: $t('verify_type_cpu_card', 'CPU卡'),
-              5: $t('super_sim_card', '超级SIM卡'),
-              6: $t('cpu_card_or_super_sim_card', 'CPU卡或超级SIM卡'),
-              7: $t('card_number_or_cpu_card_or_super_sim_card', '卡号或CPU卡或超级SIM卡'),
-              [uncheckedCpuCard]: 'cpu卡（不验证密钥）',
-            },
+      options: methodsOf(type),
     },
   ],
   adjust(choice) {
