@@ -29,6 +29,37 @@ const cardRows = (cards: Cards, { devSn = '' }: Record<string, string>) =>
 /** Where the package lies, once somebody has asked for it. */
 const firmware = { address: '' }
 
+const repairAddress = {
+  cityName: '深圳市',
+  policeStationName: '',
+  communityName: '安居公寓',
+  buildingName: '南楼',
+}
+const lockRepairs = keep(() => ({
+  rows: [
+    {
+      ...repairAddress,
+      id: '8303',
+      orderId: 'WX8303',
+      status: 0,
+      roomName: '302',
+      createTime: '2026-03-03 10:20:00',
+    },
+    {
+      ...repairAddress,
+      id: '8301',
+      orderId: 'WX8301',
+      status: 1,
+      roomName: '301',
+      createTime: '2026-03-01 08:05:00',
+    },
+  ],
+}))
+const lockReplacements = [
+  { roomFullName: '安居公寓南楼301', isAudit: 1, devSn: '1900000001', newDevSn: '1900000011' },
+  { roomFullName: '安居公寓南楼302', isAudit: 0, devSn: '1900000002', newDevSn: '1900000012' },
+].map((row) => ({ ...row, createTime: '2026-03-02 15:30:00' }))
+
 /** What only an online device can be told. */
 const order: Handler = ({ user, params }) => {
   const device = ownDevice(user, params.id)
@@ -106,4 +137,16 @@ export const deviceMaintenance: Handlers = {
     )
   },
   '/devDevice/app/upgradeDev': () => ok(),
+
+  '/sysDoorLockRepair/app/getListByInstallEmp': ({ user }) =>
+    ok(user.installEmpType === -1 ? [] : lockRepairs.rows),
+  '/sysDoorLockRepair/app/updateById'({ user, params }) {
+    const repair = lockRepairs.rows.find(({ id }) => id === params.id)
+    if (!repair || user.installEmpType === -1) return refuse('报修单不存在')
+    if (repair.status !== 0) return refuse('该报修已受理，不能撤销')
+    repair.status = 4
+    return ok()
+  },
+  '/sysDoorLockReplace/app/list': ({ user, params }) =>
+    ok({ list: user.id === params.applicantId && user.installEmpType !== -1 ? lockReplacements : [] }),
 }

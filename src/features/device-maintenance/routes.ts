@@ -49,5 +49,6 @@ export const pages: Pages = {
   '/sub-package/pages/install/submit-install': () => import('./pages/InstallationPhotos.vue'),
   '/sub-package/pages/add-device/change-dev': () => import('./pages/ReplaceDevice.vue'),
   '/device/pages/dev-manage/set-lock-open-time': () => import('./pages/LockTime.vue'),
+  '/sub-package1/pages/repair/repair-list-for-employee': () => import('./pages/LockRepairs.vue'),
   '/device/pages/dev-manage/normally-open-closed-mode': settingPage('relayMode'),
 }

@@ -1,0 +1,60 @@
+// Door locks that somebody has asked an installer to repair, and those that the installer has asked to replace.
+import { $t } from '@/locale'
+import type { Tag } from '@/components/RecordCard.vue'
+import { $getUserInfo } from '@/records'
+import { ask } from '@/request'
+
+export interface LockRepair {
+  id: string | number
+  orderId: string
+  status: number
+  cityName?: string
+  policeStationName?: string
+  communityName?: string
+  buildingName?: string
+  roomName?: string
+  createTime: string
+}
+
+export const pending = 0
+
+const states = (): Record<number, Tag> => ({
+  0: { text: $t('wait', '待处理'), colour: 'orange' },
+  1: { text: $t('handling', '处理中'), colour: 'green' },
+  2: { text: $t('wait_comment', '已完成待评价'), colour: 'green' },
+  3: { text: $t('finished', '已完成') },
+  4: { text: $t('revoked', '已撤销') },
+})
+export const stateOf = ({ status }: LockRepair) => states()[status]
+
+export const addressOf = (repair: LockRepair) =>
+  [
+    repair.cityName,
+    repair.policeStationName,
+    repair.communityName,
+    repair.buildingName,
+    repair.roomName,
+  ].join('')
+
+const quiet = { isShowLoading: false }
+export const fetchRepairs = () =>
+  ask<LockRepair[]>('/sysDoorLockRepair/app/getListByInstallEmp', {}, { method: 'POST', ...quiet })
+export const revokeRepair = ({ id }: LockRepair) => ask('/sysDoorLockRepair/app/updateById', { id })
+
+export interface LockReplacement {
+  roomFullName?: string
+  /** 0 rejected, 1 approved. */
+  isAudit?: number
+  devSn?: string
+  newDevSn?: string
+  createTime?: string
+}
+
+const reviews: Record<number, Tag> = {
+  0: { text: '审核驳回', colour: 'red' },
+  1: { text: '审核通过', colour: 'green' },
+}
+export const reviewOf = ({ isAudit = -1 }: LockReplacement) => reviews[isAudit]
+
+export const fetchReplacements = () =>
+  ask<{ list: LockReplacement[] }>('/sysDoorLockReplace/app/list', { applicantId: $getUserInfo()?.id }, quiet)
