@@ -17,7 +17,7 @@ const cardNumbers = (first: number, count: number) =>
   Array.from({ length: count }, (_, at) => String(first + at).padStart(10, '0'))
 
 /** By serial: the cards that a device without the server's lists still lacks, and those it still has. */
-const offlineCards = keep(() => ({
+export const offlineCards = keep(() => ({
   added: { 1700000001: cardNumbers(31_000_001, 120), 1700000003: cardNumbers(32_000_001, 70) } as Cards,
   deleted: { 1700000003: cardNumbers(33_000_001, 30) } as Cards,
 }))

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+// The clock doesn't wait for code that loads later.
+import '@/common/sdkUtil/deviceData'
+import { end } from '@/common/sdkUtil/testPhone'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import { offlineCards } from '../../../server/families/deviceMaintenance'
+import { syncCards } from './cards'
+
+const device = { deviceId: '701', devSn: '1700000001' }
+/** What the device was told, with the number of cards. */
+let told: string[]
+let server: ReturnType<typeof startServer>
+
+const numbers = (count: number, first = 0) => Array.from({ length: count }, (_, at) => String(first + at))
+const left = () => [offlineCards.added, offlineCards.deleted].map((cards) => cards[device.devSn]?.length ?? 0)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  simulatedDoors.reset()
+  told = []
+  simulatedDoors.onCall = (method, _, cards) =>
+    told.push(`${method} ${(typeof cards === 'string' ? cards.split(',') : (cards as string[])).length}`)
+  server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  store('userInfo', { id: '1002', accessToken: 'token' })
+})
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['cards to add, in batches', 120, 0, ['writeCard 50', 'writeCard 50', 'writeCard 20'], 'done'],
+  ['both kinds, in turn', 70, 30, ['deleteCard 30', 'writeCard 50', 'writeCard 20'], 'done'],
+  // The server may have had more than it gives at once.
+  ['as many as the server gives at once', 200, 0, Array(4).fill('writeCard 50'), 'nothing'],
+  ['none', 0, 0, [], 'nothing'],
+])('%s', async (_, added, deleted, calls, ends) => {
+  offlineCards.added[device.devSn] = numbers(added)
+  offlineCards.deleted[device.devSn] = numbers(deleted, 1000)
+  expect(await end(syncCards(device, () => true))).toBe(ends)
+  expect(told).toEqual(calls)
+  expect(left()).toEqual([0, 0])
+})
+
+test('what the device or the server has not taken stays for the next time', async () => {
+  offlineCards.added[device.devSn] = numbers(120)
+  simulatedDoors.reply('writeCard', 0)
+  simulatedDoors.reply('writeCard', 48)
+  expect(await end(syncCards(device, () => true))).toBe('broken')
+  expect(left()).toEqual([70, 0])
+  server.offline = true
+  expect(await end(syncCards(device, () => true))).toBe('broken')
+  expect(told).toHaveLength(2)
+})
+
+test('a sync whose page has gone ends before another one begins', async () => {
+  offlineCards.added[device.devSn] = numbers(120)
+  let isOpen = true
+  const earlier = syncCards(device, () => isOpen)
+  await vi.advanceTimersByTimeAsync(2100)
+  isOpen = false
+  const later = syncCards(device, () => true)
+  expect(await end(earlier)).toBe('broken')
+  expect(await end(later)).toBe('done')
+  expect(told).toEqual(['writeCard 50', 'writeCard 50', 'writeCard 20'])
+})
