@@ -3,7 +3,12 @@ import { expect, test } from 'vitest'
 import type { simulatedDoors } from '../src/platform/simulatedDoors'
 import { signIn, usePhones } from './phone'
 
-declare const globalThis: { simulatedDoors: typeof simulatedDoors; written: string[] }
+declare global {
+  interface Window {
+    simulatedDoors: typeof simulatedDoors
+    written: string[]
+  }
+}
 
 const openApp = usePhones()
 
@@ -22,7 +27,7 @@ test('an upgrade whose connection breaks goes on, and the device says which vers
   await page.getByText('2.6.1', { exact: true }).waitFor()
 
   await page.evaluate(() =>
-    globalThis.simulatedDoors.reply('upgradeDevice', { errorCode: 2, data: { progress: 40 } }, -2),
+    window.simulatedDoors.reply('upgradeDevice', { errorCode: 2, data: { progress: 40 } }, -2),
   )
   await page.getByRole('button', { name: '升级' }).tap()
   await page.getByText('是否将设备升级到【V2.7.0】版本?').waitFor()
@@ -41,22 +46,22 @@ test('cards that a device has not taken before the connection broke are written 
 
   // The installer walks away while the second batch is written.
   await page.evaluate(() => {
-    const { simulatedDoors: doors } = globalThis
-    globalThis.written = []
+    const { simulatedDoors: doors } = window
+    window.written = []
     doors.onCall = (method, _, cards) => {
       if (method !== 'writeCard') return
-      globalThis.written.push((cards as string[])[0]!)
-      if (globalThis.written.length === 2) delete doors.near['1700000001']
+      window.written.push((cards as string[])[0]!)
+      if (window.written.length === 2) delete doors.near['1700000001']
     }
   })
   const sync = page.getByText('同步服务器卡数据')
   await sync.tap()
   await page.getByText(/写卡失败/).waitFor({ timeout: 20000 })
 
-  await page.evaluate(() => void (globalThis.simulatedDoors.near['1700000001'] = -50))
+  await page.evaluate(() => void (window.simulatedDoors.near['1700000001'] = -50))
   await sync.tap()
   await page.getByText('同步服务器卡数据成功').waitFor({ timeout: 20000 })
-  expect(await page.evaluate(() => globalThis.written)).toEqual([
+  expect(await page.evaluate(() => window.written)).toEqual([
     '0031000001',
     '0031000051',
     '0031000051',
