@@ -123,7 +123,7 @@ export const home: Handlers = {
       isPropertyMember: isStaff ? 1 : 0,
       permList: [...(isStaff ? user.permList : []), ...rightsAtSite(user, currentCommunity?.id)],
       installEmpType: user.installEmpType,
-      wyDept: isStaff ? { permAppPayLivingManage: 1, permAppParkManage: 1 } : {},
+      wyDept: isStaff ? { permAppPayLivingManage: 1, permAppParkManage: 1, permAppChgManage: 1 } : {},
       appAnnmList: { list, totalCount: list.length },
       feedbackUnreadReplyCount: unreadReplies(user),
     })

@@ -25,6 +25,9 @@ export const parking: Handlers = {
     return ok({ ...data, currPage, totalPage: Math.ceil(rows.length / Number(params.pageSize)) })
   },
 
+  '/parkInfo/app/getAllParkInfo': () =>
+    ok(carPark.parks.map((park, at) => ({ ...park, distance: distances[at] ?? at }))),
+
   '/parkInfo/app/getByParkId': ({ params }) => ok(carPark.parks.find(({ id }) => id === params.parkId)),
 
   '/parkInfo/app/getOne'({ params }) {
