@@ -35,6 +35,8 @@ export interface Charger {
   modelName?: string
   ipAddress?: string
   firmwareVersion?: string
+  /** Handed on to the reservation form. */
+  prod?: unknown
 }
 
 export const isForCars = ({ category }: Charger) => Number(category) === categories.car

@@ -16,6 +16,18 @@ export { distanceText, fetchStation, leadTo, stationKind, type Station } from '.
 export type { BikeTariff, CarTariff, Level, Period } from './tariffs'
 export { fetchWallet, type Wallet } from './wallet'
 
+/** What the main page shows of charging, by its editions. */
+export const chargingTabs = {
+  forward: () => import('./components/ChargingForward.vue'),
+  stations: () => import('./components/StationsTab.vue'),
+  map: () => import('./components/StationMap.vue'),
+  home: () => import('./components/ChargingHome.vue'),
+  mine: () => import('./components/ChargingMine.vue'),
+  carParks: () => import('./components/CarParkMap.vue'),
+}
+/** Lets the user scan a charger's code, and opens the charger. */
+export const scanCharger = async () => (await import('./opening')).scanCharger()
+
 // Loaded by the pages that show them: the main page needs nothing of them.
 /** A charger of a list, with the way to reserve it. */
 export const ChargerCard = defineAsyncComponent(() => import('./components/ChargerCard.vue'))

@@ -40,7 +40,7 @@ export const chargeState = ({ chargeStatus }: ChargeOrder): Tag => ({
   text: $getChargeStatusObj()[Number(chargeStatus)],
   colour: isCharging({ chargeStatus }) ? 'green' : 'grey',
 })
-export const paymentState = ({ status }: ChargeOrder): Tag => ({
+export const paymentState = ({ status }: Pick<ChargeOrder, 'status'>): Tag => ({
   text: $getOrderStatusObj()[Number(status)],
   colour: Number(status) === 1 ? 'green' : Number(status) === 3 ? 'orange' : 'grey',
 })

@@ -3,7 +3,10 @@ import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import type { Place } from '@/platform/location'
 import { openMap } from '@/platform/maps'
-import { ask, type AskOptions } from '@/request'
+import type { Rows } from '@/components'
+import { ask, type Answer, type AskOptions } from '@/request'
+import { uniEnvConfigParams } from '@/settings'
+import { categories } from './chargers'
 import type { CarTariff } from './tariffs'
 
 /** Free ports and all, of each kind. */
@@ -46,6 +49,50 @@ export const fetchStation = (
     { ...options, ...quietly },
   )
 
+/** All of them, with little more than where they are. */
+export const fetchAllStations = ({ latitude, longitude }: Place) =>
+  ask<Station[]>('/chgInfo/app/getAllChgInfo', { lat: latitude, lng: longitude }, quietly)
+
+export type StationFor = 'car' | 'twoWheeler'
+
+/** One edition lists the stations of each kind apart. */
+const kindFields = (kind: StationFor) =>
+  uniEnvConfigParams.appName === 'morvale' &&
+  (kind === 'car'
+    ? { openType: 2, category: categories.car }
+    : { openType: 1, category: categories.twoWheeler })
+
+interface Page {
+  list: Station[]
+  totalPage: number
+}
+
+/** The answer where the server can't tell what is near. */
+export const needsPlace = 10000
+
+/** Those around a place, page by page. */
+export async function fetchNearby(
+  kind: StationFor,
+  place: Place | undefined,
+  { currPage, ...choice }: { currPage: number } & Record<string, unknown>,
+): Promise<Answer<Rows<Station>>> {
+  const fields = {
+    ...choice,
+    currPage,
+    pageSize: 10,
+    lat: place?.latitude ?? '',
+    lng: place?.longitude ?? '',
+  }
+  const { data, ...answer } = await ask<Page | undefined>(
+    '/chgInfo/app/getRecentCharge',
+    { ...fields, ...kindFields(kind) },
+    quietly,
+  )
+  // The server counts pages, not rows.
+  const isLast = currPage >= Number(data?.totalPage)
+  return { ...answer, data: { list: data?.list ?? [], totalCount: isLast ? 0 : undefined } }
+}
+
 export const distanceText = ({ distance }: Pick<Station, 'distance'>) => (Number(distance) || 0).toFixed(2)
 
 /** Hands a place to the phone's own map. */
@@ -61,3 +108,14 @@ export async function leadTo({
 
 export const stationKind = ({ type }: Station) =>
   type === undefined || type === null ? undefined : Number(type) === 0 ? '公共' : '私人'
+
+/** Free ports and all of each kind that the station offers. */
+export function portLines(station: Station) {
+  const { openType, ebikeIdleNumber, ebikeTotal, dcIdleNumber, dcTotal, acIdleNumber, acTotal } = station
+  const [twoWheelers, cars] = [Number(openType) !== 2, Number(openType) !== 1]
+  return [
+    { name: '单车', shows: twoWheelers, idle: ebikeIdleNumber || 0, total: ebikeTotal || 0 },
+    { name: '直流', shows: cars, idle: dcIdleNumber || 0, total: dcTotal || 0 },
+    { name: '交流', shows: cars, idle: acIdleNumber || 0, total: acTotal || 0 },
+  ].filter(({ shows, total }) => shows && Number(total) > 0)
+}

@@ -55,8 +55,14 @@ export interface Refund {
 }
 
 /** Those under way. */
-export const fetchRefunds = () =>
-  ask<Refund[]>('/payRefundRecord/app/getRefundingRecord', {}, { isShowLoading: false })
+export async function fetchRefunds() {
+  const { data, ...answer } = await ask<Refund[] | undefined>(
+    '/payRefundRecord/app/getRefundingRecord',
+    {},
+    { isShowLoading: false },
+  )
+  return { ...answer, data: data ?? [] }
+}
 
 /** Asks for everything back that can be. */
 export const rechargeRefund = () => ask('/payWallet/web/rechargeRefund')

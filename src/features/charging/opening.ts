@@ -1,0 +1,35 @@
+// The way from a code to its charger.
+import { scanCode } from '@/common/qrCode'
+import { $showToast, openPage, showModal } from '@/navigation'
+import { fetchChargeDevice } from './chargers'
+import { readScanned, type ChargingCode } from './codes'
+import type { ChargeOrder } from './orders'
+
+export const tellUnreadable = () => $showToast('未识别到充电桩，请扫描充电桩上的二维码')
+
+/** Opens a charger that the server knows; else the user reads why not. */
+export async function getChargingarea({ devSn, port }: ChargingCode) {
+  if (!devSn) return $showToast('请输入序列号')
+  const { code } = await fetchChargeDevice(devSn, true)
+  if (code === 0) await openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
+}
+
+/** Lets the user scan a charger's code, and opens the charger. */
+export async function scanCharger() {
+  const text = await scanCode()
+  if (text === undefined) return
+  const found = readScanned(text)
+  if (!found) return tellUnreadable()
+  await getChargingarea(found)
+}
+
+export const openOrder = ({ id }: ChargeOrder) =>
+  openPage('/sub-package/pages/convenient-charging/charging', { id })
+
+/** Opens the charger that the app was opened for. Who charges already may want to see that instead. */
+export async function forward(code: ChargingCode, running: readonly ChargeOrder[], show: () => unknown) {
+  const content = '有正在充电的订单,是否查看？'
+  if (running.length && (await showModal({ content, confirmText: '查看', cancelText: '去充电' })))
+    return show()
+  await getChargingarea(code)
+}

@@ -1,0 +1,13 @@
+import { reactive } from 'vue'
+import { $onfire } from '@/common/onfire'
+import { openPage } from '@/navigation'
+
+/** The city that narrows a list of stations, chosen on a page of its own. */
+export function useCity() {
+  const city = reactive({ cityCode: '', cityName: '全部' })
+  $onfire.on('EventAreaChange', ({ cityCode, cityName }) => {
+    if (cityCode && cityName) Object.assign(city, { cityCode, cityName })
+  })
+  const choose = () => openPage('/sub-package/pages/area-select/area-select', { isShowAll: true, type: 2 })
+  return { city, choose }
+}
