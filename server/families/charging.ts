@@ -29,11 +29,12 @@ const [tooLittleMoney, needsPlace, bayTaken] = [110001, 10000, 13001]
 const balanceLimit = '5.00'
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180
-/** In km. */
+/** In km; nothing for who doesn't tell where they are. */
 function distance({ lat, longt }: Station, from: Record<string, string>) {
+  if (!Number(from.lat)) return
   const north = radians(Number(lat) - Number(from.lat))
   const east = radians(Number(longt) - Number(from.lng)) * Math.cos(radians(Number(lat)))
-  return Math.round(Math.hypot(north, east) * 6371 * 1000) / 1000 || 0
+  return Math.round(Math.hypot(north, east) * 6371 * 1000) / 1000
 }
 
 const kindOf = ({ category, carChgType }: Charger) =>
@@ -186,7 +187,7 @@ export const charging: Handlers = {
         (!Number(cityCode) || station.cityCode.startsWith(cityCode)) &&
         (type === '' || station.type === Number(type)),
     )
-    if (ascs === 'distance') found.sort((one, other) => distance(one, params) - distance(other, params))
+    if (ascs === 'distance') found.sort((one, other) => distance(one, params)! - distance(other, params)!)
     if (ascs === 'curCarFee') found.sort((one, other) => priceNow(one) - priceNow(other))
     const from = (Number(currPage) - 1) * Number(pageSize)
     return ok({

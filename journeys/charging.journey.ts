@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+const here = { geolocation: { latitude: 22.5436, longitude: 113.9463 }, permissions: ['geolocation'] }
+
+async function openSignedIn() {
+  const page = await openApp('', here)
+  await signIn(page, '13800000001', 'Hestrel.1')
+  await page.getByText('访客授权').waitFor()
+  return page
+}
+
+test('from the code on a charger to a finished charge, paid from a topped-up wallet', async () => {
+  const page = await openSignedIn()
+  const code = encodeURIComponent('https://hestrel.example/c?devSn=417&port=2')
+  await page.evaluate(
+    (link) => (location.hash = link),
+    `/pages/convenient-charging/convenient-charging?q=${code}`,
+  )
+  const start = page.getByRole('button', { name: '开始充电' })
+  await page.getByRole('radio', { name: '2 空闲', checked: true }).waitFor()
+  await page.getByRole('radio', { name: '6小时' }).tap()
+  await start.tap()
+  await page.getByText('余额不足，请先充值').waitFor()
+
+  await page.getByRole('radio', { name: '20￥', exact: true }).tap()
+  await page.getByRole('button', { name: '确认支付' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
+  await page.getByText('取消支付').waitFor()
+  await page.getByRole('button', { name: '确认支付' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
+
+  // The same choices, and the new balance.
+  await page.getByText('￥20.20').waitFor()
+  expect(await page.getByRole('radio', { name: '6小时' }).isChecked()).toBe(true)
+  await start.tap()
+  await page.getByText('预计充电时长：').waitFor()
+  await page.getByText('充电中', { exact: true }).waitFor()
+  await page.getByRole('button', { name: '停止' }).tap()
+  await page.getByText('停止充电成功').waitFor()
+  await page.getByText('远程控制停止').waitFor({ timeout: 20000 })
+
+  await page.evaluate(() => (location.hash = '/sub-package/pages/convenient-charging/chargingRecord'))
+  await page.getByText('总数：13').waitFor()
+  await page.getByLabel('结束类型').selectOption('远程控制停止')
+  await page.getByText('总数：1', { exact: true }).waitFor()
+})
+
+test('a station is found in the list, and there its charger', async () => {
+  const page = await openSignedIn()
+  await page.evaluate(() => (location.hash = '/charging/pages/convenient-charging/charging-details'))
+  await page.getByRole('dialog').getByRole('button', { name: '确认授权' }).waitFor({ state: 'detached' })
+  await page.getByPlaceholder('请输入').fill('枫林路')
+  await page.getByRole('button', { name: '枫林小区充电站' }).tap()
+  await page.getByText('充电期间免费停车2小时').waitFor()
+  await page.getByRole('tab', { name: /交流/ }).tap()
+  await page.getByRole('button', { name: '502', exact: true }).tap()
+  await page.getByText('东区02交流桩').waitFor()
+  await page.getByText('该场站支持填写车牌').waitFor()
+})

@@ -1,0 +1,40 @@
+import { beforeEach, expect, test } from 'vitest'
+import { readStored, removeStored, store } from '@/platform/storage'
+import { readLaunch, readScanned } from './codes'
+
+beforeEach(() => removeStored('extraData'))
+
+test.each([
+  ['https://hestrel.example/c?devSn=417', { devSn: '417' }],
+  ['https://hestrel.example/c?devSn=417&port=2', { devSn: '417', port: '2' }],
+  ['https://hestrel.example/c?k=563412FF/01', { devSn: '1193046' }],
+  ['https://hestrel.example/c?k=1234567/8', { devSn: '341010' }],
+  ['417', { devSn: '417' }],
+  ['https://hestrel.example/shop', undefined],
+  ['https://hestrel.example/c?devSn=%zz', undefined],
+  ['https://hestrel.example/c?k=FF', undefined],
+])('the code %s', (text, found) => expect(readScanned(text)).toEqual(found))
+
+const link = 'https://hestrel.example/c?devSn=417&port=3'
+test.each([
+  [{ scene: '563412FF', devSn: '99' }, { devSn: '1193046' }],
+  [
+    { devSn: '99', port: '1' },
+    { devSn: '99', port: '1' },
+  ],
+  [
+    { q: encodeURIComponent(link), devSn: '99', port: '1' },
+    { devSn: '417', port: '3' },
+  ],
+  [{ q: link }, { devSn: '417', port: '3' }],
+  [{ devSn: '417&showTabBarId=4' }, { devSn: '417&showTabBarId=4' }],
+  [{ q: '%E4%zz' }, 'unreadable'],
+  [{}, undefined],
+])('the app opened with %j', (query, found) => expect(readLaunch(query)).toEqual(found))
+
+test('a charger that another app has named opens once', () => {
+  store('extraData', { devSn: 417, siteId: '7' })
+  expect(readLaunch({ scene: '55' })).toMatchObject({ devSn: '417' })
+  expect(readLaunch({ scene: '55' })).toMatchObject({ devSn: '55' })
+  expect(readStored('extraData')).toEqual({ siteId: '7' })
+})
