@@ -9,7 +9,7 @@ import type { HomeRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { oneKeyOpen } from './oneKeyOpen'
 
-/** The picture is named as on the file server. */
+/** The picture is named as on the file server; without a name the app draws the icon. */
 type Row = [
   text: string,
   icon: AppIconName,
@@ -107,6 +107,7 @@ function staffRows(home: HomeRecord): Row[] {
     [$t('resident_manage', '住户管理'), 'households', 'resident_list', '/property/pages/resident-manage/resident-list', $isPermission('pers:empHousehold')],
     ['房屋管理', 'rooms', 'fangwuguanli', '/property/pages/housing-manage/my-house-list', $isPermission('sq:room')],
     [$t('approval', '审批'), 'approval', 'approve', '/om-site/pages/examine-approve/examine-approve', office],
+    ['停车助手', 'chart', '', '/sub-package1/pages/parkHelper/parkHelper', isOne(home.wyDept?.permAppParkManage)],
     ['视频告警', 'alarm', 'video-alarm', '/video/pages/alarm/alarm', $isPermission('video:CamAlarmEventLog')],
     [$t('appointment_record', '预约记录'), 'booking', 'reservation-site', '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list', office],
   ]
@@ -115,7 +116,7 @@ function staffRows(home: HomeRecord): Row[] {
 const toEntry = ([text, icon, picture, onClick]: Row): MenuEntry => ({
   text: $replaceText(text),
   icon,
-  picture: pictureOf(picture),
+  picture: picture ? pictureOf(picture) : undefined,
   onClick,
 })
 
