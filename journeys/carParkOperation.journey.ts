@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { signIn, usePhones } from './phone'
+
+const openApp = usePhones()
+
+async function openAsStaff(path: string) {
+  const page = await openApp()
+  await signIn(page, '13800000002', 'Hestrel.2')
+  await page.getByText('访客授权').waitFor()
+  await open(page, path)
+  return page
+}
+
+const open = (page: Page, path: string) => page.evaluate((address) => (location.hash = address), path)
+
+test('a held car is let in, the gate closed, and a car that owes money is kept inside', async () => {
+  const page = await openAsStaff('/sub-package1/pages/brake/brake')
+  await page.getByRole('button', { name: '东门入口' }).tap()
+  await page.getByRole('button', { name: '确认入场', exact: true }).tap()
+  await page.getByRole('button', { name: '入场成功' }).first().waitFor()
+  expect(await page.getByRole('button', { name: '确认入场', exact: true }).count()).toBe(0)
+
+  await page.getByRole('button', { name: '关闸' }).tap()
+  const question = page.getByRole('dialog', { name: '关闸' })
+  await question.getByRole('radio', { name: '车牌无法识别' }).tap()
+  await question.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('操作成功').waitFor()
+  await question.waitFor({ state: 'hidden' })
+
+  await page.getByRole('button', { name: '手动出场' }).tap()
+  const form = page.getByRole('region', { name: '手动出场' })
+  await form.getByPlaceholder('请输入车牌号').tap()
+  for (const key of '粤B66666') await page.getByRole('button', { name: key, exact: true }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  await form.getByLabel('出场设备').selectOption('东门出口')
+  await form.getByRole('button', { name: '确定' }).tap()
+  await page.getByText('请先缴纳停车费用').waitFor()
+  expect(await form.getByPlaceholder('请输入车牌号').inputValue()).toBe('粤B66666')
+})
+
+test('a card is issued, extended and taken back', async () => {
+  const page = await openAsStaff('/sub-package1/pages/parkHelper/monthCarManagement')
+  await page.getByRole('button', { name: '新增月卡' }).tap()
+  const form = page.getByRole('region', { name: '新增月卡' })
+  await form.getByLabel('月卡类型').selectOption('月卡')
+  await form.getByPlaceholder('车牌号码').tap()
+  for (const key of '粤C20260') await page.getByRole('button', { name: key, exact: true }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  await form.getByLabel('办理时长').selectOption('3个月')
+  await form.getByLabel('套餐').selectOption('商户套餐')
+  expect(await form.getByLabel('支付费用').inputValue()).toBe('599.7')
+  await form.getByRole('button', { name: '提交' }).tap()
+
+  const list = page.getByRole('region', { name: '月卡管理' })
+  const card = list.getByRole('article').filter({ hasText: '粤C20260' })
+  const end = card.getByText(/^\d{4}-\d\d-\d\d /)
+  const first = await end.textContent()
+  await card.getByRole('button', { name: '延期' }).tap()
+  const extension = page.getByRole('region', { name: '月卡延期' })
+  await extension.getByLabel('办理时长').selectOption('1个月')
+  await extension.getByRole('button', { name: '提交' }).tap()
+  await extension.waitFor({ state: 'detached' })
+  await expect.poll(() => end.textContent()).not.toBe(first)
+
+  await card.getByRole('button', { name: '退卡' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确认' }).tap()
+  await card.waitFor({ state: 'detached' })
+})
