@@ -303,10 +303,12 @@ const bikeTariff = (communityId: string): BikeTariff => ({
   ],
 })
 
+const used = chargers().slice(0, 4)
+
 /** Paid orders of the last weeks. The second sample person charges a whole fleet. */
 const pastOrders = (userId: string, count: number): ChargingOrder[] =>
   Array.from({ length: count }, (_, at) => {
-    const { id: deviceId, devSn, name: deviceName, communityId, ports } = chargers()[at % 4]!
+    const { id: deviceId, devSn, name: deviceName, communityId, ports } = used[at % used.length]!
     const start = new Date(Date.now() - (at + 1) * 9 * hour)
     const hours = 1 + (at % 5)
     const fee = (hours * 0.35 + (at % 4) * 2).toFixed(2)
