@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import PhotoField from '@/components/PhotoField.vue'
+import { feedback } from '@/navigation/dialogs'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { findStation, sites } from '../../../../server/chargingSites'
+import SiteSettings from './SiteSettings.vue'
+
+vi.mock('@/platform/pictures', async (original) => ({
+  ...(await original<object>()),
+  readPicture: async () => new Blob(['picture'], { type: 'image/jpeg' }),
+}))
+
+let server: ReturnType<typeof startServer>
+beforeEach(() => {
+  server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  const [home, site] = server.state.communities
+  // The app works for another community than the site's.
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: home, chargingSite: site })
+  feedback.toast = null
+})
+
+async function openTab(name: string) {
+  const page = await openAsPage(SiteSettings)
+  await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
+  const tab = page.findAll('[role=tab]').find((one) => one.text() === name)!
+  await tab.trigger('click')
+  await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
+  return page
+}
+
+test.each([
+  ['共享信息', () => findStation('202')],
+  ['汽车费率', () => sites.carTariffs[1]],
+  ['单车费率', () => sites.bikeTariffs[1]],
+])('what nobody has touched on the tab %s is saved as it was', async (tab, record) => {
+  sites.chargers.push({ ...sites.chargers[0]!, communityId: '202' })
+  Object.assign(sites.carTariffs[1]!, { offPeakServeFee: '0.3', shoulderElecFee: '0.6834', peakElecFee: '' })
+  sites.bikeTariffs[1]!.type = 3
+  const asTexts = () => JSON.stringify(record()).replaceAll('"', '')
+  const before = asTexts()
+  const page = await openTab(tab)
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toMatch(/成功/))
+  expect(asTexts()).toBe(before)
+})
+
+test('of several pictures only those that failed are sent again, and a new one is no stored one', async () => {
+  const page = await openTab('共享信息')
+  const picture = (name: string) => ({ imagePath: `https://phone/${name}`, imageBase64: name })
+  const photos = () => page.getComponent(PhotoField)
+  photos().vm.$emit('update:modelValue', [picture('a'), picture('b')])
+  // Others have added theirs meanwhile, and six is the most.
+  findStation('202')!.sceneImgs = '/1.jpg,/2.jpg,/3.jpg,/4.jpg,/5.jpg'
+  const save = () => page.get('form').trigger('submit')
+  const sent = () => server.asked.filter((path) => path === '/chgInfo/app/updateById').length
+
+  await save()
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('第2张图:最多上传6张图片'))
+  expect(sent()).toBe(3)
+  await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(7))
+  photos().vm.$emit('update:modelValue', photos().props('modelValue').slice(1))
+  await save()
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
+  expect(sent()).toBe(5)
+  expect(findStation('202')!.sceneImgs.split(',')).toHaveLength(6)
+  expect(findStation('202')!.sceneImgs).not.toContain('/1.jpg')
+})

@@ -1,0 +1,24 @@
+import { beforeEach, expect, test } from 'vitest'
+import { $editUserInfo } from '@/records'
+import { startServer } from '@/test/server'
+import { lastWish, reserve } from './reservations'
+
+beforeEach(() => {
+  startServer().state.people[0]!.accessToken = 'token'
+  $editUserInfo({ id: '1001', accessToken: 'token' })
+})
+
+test('a form begins with what this user wrote last, also when it was refused, and never with another’s', async () => {
+  const wish = {
+    carNo: '粤B12345',
+    lot: 'B1',
+    userPhone: '13800000001',
+    isAutoStart: true,
+    isAutoStop: false,
+  }
+  const { code } = await reserve('own', wish, { devSn: 'none' }, '2030-01-01 09:00:00', '2030-01-01 09:59:59')
+  expect(code).not.toBe(0)
+  expect(lastWish()).toEqual(wish)
+  $editUserInfo('id', '1002')
+  expect(lastWish()).toEqual({ carNo: '', lot: '', userPhone: '', isAutoStart: false, isAutoStop: false })
+})
