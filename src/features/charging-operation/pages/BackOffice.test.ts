@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { fetchStation } from '../station'
+import BackOffice from './BackOffice.vue'
+
+const entries = ['设备列表', '充电区信息', '充电订单', '财务报表', '预约记录', '白名单管理', '私桩收益']
+
+test.each([
+  ['the only site, just made the current community', 1, undefined, entries],
+  ['one of several, while the app works for another', 0, 1, entries],
+  ['a site where the user may do nothing', 2, undefined, ['私桩收益']],
+])('the back office keeps to %s', async (_, current, chosen, shown) => {
+  const { state } = startServer()
+  state.people[1]!.accessToken = 'token'
+  state.people[1]!.permList = []
+  const site = state.communities[chosen ?? current]!
+  const currentCommunity = state.communities[current]
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity, chargingSite: state.communities[3] })
+  const page = await openAsPage(BackOffice, { site: chosen && site })
+  await vi.waitFor(() => expect(page.text()).toContain('私桩收益'))
+  expect(page.findAll('.menu-grid button').map((entry) => entry.text())).toEqual(shown)
+
+  // The main page settles on another community.
+  $editUserInfo('currentCommunity', state.communities[0])
+  const { code, data } = await fetchStation()
+  if (shown === entries) expect([code, data?.id]).toEqual([0, '5102'])
+  else expect(code).not.toBe(0)
+})
