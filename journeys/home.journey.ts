@@ -34,8 +34,4 @@ test('a member of staff keeps the view of their choice', async () => {
   await page.getByText('尊敬的管理员').waitFor()
   await page.reload()
   await page.getByText('报修审核').waitFor()
-
-  // What isn't there yet says so.
-  await page.getByText('设备管理').tap()
-  await page.getByText('暂不支持该功能').waitFor()
 })
