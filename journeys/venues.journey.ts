@@ -1,0 +1,93 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { simulatedDoors as SimulatedDoors } from '../src/platform/simulatedDoors'
+import { signIn, usePhones } from './phone'
+
+declare const simulatedDoors: typeof SimulatedDoors
+
+const openApp = usePhones()
+
+async function openSignedIn(phone: string, password: string) {
+  const page = await openApp()
+  await signIn(page, phone, password)
+  await page.getByText('访客授权').waitFor()
+  return page
+}
+const go = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
+
+test('from a shared space to the code of its door, though the first payment was given up', async () => {
+  const page = await openSignedIn('13800000001', 'Hestrel.1')
+  await go(page, '/om-site/pages/space-list/space-list')
+  await page.getByRole('button', { name: '共享工位 A03' }).tap()
+
+  await page.getByText('请选择预约时间').tap()
+  const picker = page.getByRole('dialog', { name: '预约服务时间' })
+  await picker
+    .getByRole('button', { name: /^(今天|星期)/ })
+    .nth(4)
+    .tap()
+  await picker.getByRole('button', { name: /^10:30/ }).tap()
+  await picker.getByRole('button', { name: '2小时' }).tap()
+  await picker.getByRole('button', { name: '立即预约' }).tap()
+  // The first hour, and two further half hours.
+  await page.getByRole('status').getByText('￥20.00').waitFor()
+
+  await page.getByText('优惠券').tap()
+  await page.getByRole('checkbox').first().tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByRole('status').getByText('￥10.00').waitFor()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
+
+  // The booking stands, and waits for its money.
+  const booking = page.getByRole('region', { name: '预约详情' })
+  await booking.getByText('剩余00:14').waitFor()
+  await booking.getByRole('button', { name: '支付' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
+  await booking.getByText('预约成功').first().waitFor()
+  await booking.getByRole('button', { name: '开门码' }).tap()
+  await page.getByRole('img', { name: '二维码' }).waitFor()
+})
+
+test('staff give back a deposit, and no more than that', async () => {
+  const page = await openSignedIn('13800000002', 'Hestrel.2')
+  await go(page, '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list')
+  await page.getByRole('tab', { name: '待退款' }).tap()
+  const refunds = page.getByRole('button', { name: '退款', exact: true })
+  await refunds.nth(1).waitFor()
+  await refunds.first().tap()
+
+  await page.getByLabel('退款金额').fill('200.01')
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('退款金额不能大于押金 ￥200.00').waitFor()
+  await page.getByLabel('退款金额').fill('150')
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('确定要退款 ￥150.00 吗？').waitFor()
+  await page.getByRole('button', { name: '确认' }).last().tap()
+  await page.getByText('退款成功').waitFor()
+  await expect.poll(() => refunds.count()).toBe(1)
+})
+
+test('a guest without an account opens the door of the room at the second try', async () => {
+  const page = await openApp()
+  await page.getByPlaceholder('请输入手机号').waitFor()
+  await go(
+    page,
+    '/sub-package1/pages/online-booking-room/online-booking-room-two-next-step?devSn=1900000001&checkInStatus=1',
+  )
+  // A link can't say that somebody is known: it leads to the first step.
+  await page.getByRole('button', { name: '微信授权登录' }).tap()
+  await page.getByRole('button', { name: '拒绝' }).tap()
+  await page.getByText('授权失败').waitFor()
+  expect(await page.getByRole('button', { name: '下一步' }).isDisabled()).toBe(true)
+  await page.getByRole('button', { name: '微信授权登录' }).tap()
+  await page.getByRole('button', { name: '139****0105' }).tap()
+  await page.getByText('手机号获取成功').waitFor()
+
+  await page.evaluate(() => delete simulatedDoors.near['1900000001'])
+  await page.getByRole('button', { name: '下一步' }).tap()
+  await page.getByText('开门失败(17)').waitFor()
+  await page.evaluate(() => (simulatedDoors.near['1900000001'] = -50))
+  await page.getByRole('button', { name: '蓝牙开门' }).tap()
+  await page.getByText('开门成功').waitFor()
+})

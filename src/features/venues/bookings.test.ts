@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { spaces } from '../../../server/venues'
+import { store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import {
+  asPhotos,
+  deadlineOf,
+  fetchBooking,
+  sendVouchers,
+  timeLeft,
+  vouchersOf,
+  type Booking,
+} from './bookings'
+
+vi.mock('@/platform/pictures', () => ({ readPicture: async () => new Blob(['photo']) }))
+
+const booking = (fields: Partial<Booking>) => fields as Booking
+const moment = (...parts: [number, number, number, number?, number?, number?]) => new Date(...parts).getTime()
+
+test.each([
+  [{ cancalTime: '2025-03-01 09:05' }, moment(2025, 2, 1, 9, 5)],
+  [{ cancelTime: '2025/3/1T9:5:7' }, moment(2025, 2, 1, 9, 5, 7)],
+  [{ cancalTime: '2025-03-01', cancelTime: '2025-04-01' }, moment(2025, 2, 1)],
+  [{ cancalTime: 1740000000000 }, 1740000000000],
+  [{ cancalTime: 'soon' }, undefined],
+  [{}, undefined],
+])('%o must be paid until %s', (fields, deadline) => {
+  expect(deadlineOf(booking(fields))).toBe(deadline)
+})
+
+test.each([
+  [90061999, '25:01:01'],
+  [999, '00:00:00'],
+  [0, ''],
+])('%i ms are left: %s', (ms, text) => {
+  expect(timeLeft(1000 + ms, 1000)).toBe(text)
+})
+
+test.each([
+  [{ paymentVoucherImg: ['a ', '', ' b'] }, ['a', 'b']],
+  [{ paymentVoucherImg: '', voucherImgs: 'x,y' }, ['x', 'y']],
+  [{ payVoucherImg: ' , ' }, []],
+  [{}, []],
+])('the vouchers of %o', (fields, addresses) => {
+  expect(vouchersOf(fields)).toEqual(addresses)
+})
+
+let server: ReturnType<typeof startServer>
+beforeEach(() => {
+  server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  store('userInfo', { accessToken: 'token' })
+})
+
+const photo = (imagePath: string) => ({ imagePath, imageBase64: '' })
+
+test('a voucher that fails is told of and can be sent again, without a copy of those that arrived', async () => {
+  const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
+  unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
+  const { data: before } = await fetchBooking(unpaid)
+
+  // The second upload is refused.
+  const { fetch } = globalThis
+  let uploads = 0
+  vi.stubGlobal('fetch', (address: string, request: RequestInit) =>
+    address.includes('uploadPaymentVoucher') && ++uploads === 2
+      ? Promise.resolve(Response.json({ code: 1, msg: '图片过大' }))
+      : fetch(address, request),
+  )
+  const [kept] = asPhotos(before)
+  const first = await sendVouchers(before, [kept!, photo('new-1'), photo('new-2')])
+  expect(first.reasons).toEqual(['文件2:图片过大'])
+  expect(first.photos).toHaveLength(3)
+  expect([first.photos[0], first.photos[2]]).toEqual([kept, photo('new-2')])
+
+  const second = await sendVouchers(first.booking, first.photos)
+  expect(second.reasons).toEqual([])
+  expect(uploads).toBe(3)
+  const stored = unpaid.paymentVoucherImg.split(',')
+  expect([stored.length, stored[0]]).toEqual([3, '/old-1.jpg'])
+})
+
+test('vouchers that leave no trace on the way stay in the form', async () => {
+  const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
+  const { data: before } = await fetchBooking(unpaid)
+  server.offline = true
+  const { reasons, photos } = await sendVouchers(before, [photo('new-1')])
+  expect([reasons.length, photos]).toEqual([1, [photo('new-1')]])
+})
