@@ -3,6 +3,7 @@
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
+import { $t } from '@/locale'
 import { $showToast, openPage, replacePage, topPage, type PagePath } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask, isLost } from '@/request'
@@ -14,7 +15,9 @@ export const kinds = {
   parking: {
     server: '/parkCard',
     pages: '/sub-package/pages/payment',
-    number: '车牌号',
+    get number() {
+      return $t('plate_number', '车牌号')
+    },
     numberLabel: '车牌号码',
     numberMissing: '请输入车牌号码',
     lookUpMissing: '请先填写车牌号',
@@ -23,9 +26,15 @@ export const kinds = {
   charging: {
     server: '/chgCard',
     pages: '/charging/pages/payment',
-    number: '卡号',
-    numberLabel: '卡号',
-    numberMissing: '请输入卡号',
+    get number() {
+      return $t('cardNo', '卡号')
+    },
+    get numberLabel() {
+      return $t('cardNo', '卡号')
+    },
+    get numberMissing() {
+      return $t('input_card', '请输入卡号')
+    },
     lookUpMissing: '请先填写卡号',
     notFound: '当前卡号没有查询到月卡,请您核对卡号！',
   },
@@ -95,14 +104,14 @@ export interface CardRecord {
 }
 
 export const states = { waits: 1, approved: 2, rejected: 3, done: 4, withdrawn: 5 }
-const recordStates: Record<number, Tag & { text: string }> = {
-  1: { text: '待审核', colour: 'orange' },
-  2: { text: '审核通过', colour: 'green' },
-  3: { text: '审核驳回', colour: 'red' },
+const recordStates = (): Record<number, Tag & { text: string }> => ({
+  1: { text: $t('reviewed', '待审核'), colour: 'orange' },
+  2: { text: $t('review_passed', '审核通过'), colour: 'green' },
+  3: { text: $t('review_rejected', '审核驳回'), colour: 'red' },
   4: { text: '办理成功', colour: 'green' },
   5: { text: '撤销办理', colour: 'grey' },
-}
-export const recordState = ({ status }: CardRecord) => recordStates[Number(status)] ?? { text: '' }
+})
+export const recordState = ({ status }: CardRecord) => recordStates()[Number(status)] ?? { text: '' }
 export const recordType = ({ type }: CardRecord) => ['', '申请', '新办', '延期'][Number(type)] || '退卡'
 
 /** The `status` of a paid order. */

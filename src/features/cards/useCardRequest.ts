@@ -1,4 +1,5 @@
 import { useSubmit } from '@/components'
+import { $t } from '@/locale'
 import { useQuery } from '@/navigation'
 import type { Answer } from '@/request'
 import { followRequest, type Kind, type Requested } from './cards'
@@ -16,7 +17,7 @@ export function useCardRequest(
     checks: () => (look ? [] : checks()),
     send: async () => (look ? void (await look()) : send()),
     success: (requested) => void (look = () => followRequest(kind, communityId, requested)),
-    say: (msg) => msg || '操作成功',
+    say: (msg) => msg || $t('operate_success', '操作成功'),
     leave: () => look!(),
     lost: () => (look = () => followRequest(kind, communityId))(),
   })

@@ -23,19 +23,20 @@ export interface Repair {
 }
 
 /** The place in the list is the server's code. */
-export const repairTypes = [
-  '水电煤气',
-  '家电家具',
-  '公共设施',
-  '物业设备',
-  '门窗',
-  '门禁',
-  '电梯',
-  '其他',
-].map((value, code) => ({ key: String(code), value }))
+export const repairTypes = () =>
+  [
+    '水电煤气',
+    $t('home_appliances_and_furniture', '家电家具'),
+    $t('communal_facilities', '公共设施'),
+    $t('property_equipment', '物业设备'),
+    $t('doors_and_windows', '门窗'),
+    $t('access_control', '门禁'),
+    $t('elevator', '电梯'),
+    $t('use_status_4', '其他'),
+  ].map((value, code) => ({ key: String(code), value }))
 
 export const typeOf = ({ repairType }: Repair) =>
-  repairTypes.find(({ key }) => key === String(repairType))?.value
+  repairTypes().find(({ key }) => key === String(repairType))?.value
 
 export const [waiting, , unrated, finished, revoked] = ['0', '1', '2', '3', '4']
 

@@ -36,20 +36,23 @@ export interface Application {
 
 export const [pending, approved, rejected, withdrawn] = [0, 1, 2, 3] as const
 
-const states: Record<number, Tag> = {
-  [pending]: { text: '待审核', colour: 'orange' },
-  [approved]: { text: '审核通过', colour: 'green' },
-  [rejected]: { text: '驳回', colour: 'red' },
+const states = (): Record<number, Tag> => ({
+  [pending]: { text: $t('reviewed', '待审核'), colour: 'orange' },
+  [approved]: { text: $t('review_passed', '审核通过'), colour: 'green' },
+  [rejected]: { text: $t('application_rejected', '驳回'), colour: 'red' },
   [withdrawn]: { text: '已撤回', colour: 'grey' },
-}
-export const stateOf = ({ reviewStatus }: Application) => states[reviewStatus]
+})
+export const stateOf = ({ reviewStatus }: Application) => states()[reviewStatus]
 
 export const placeOf = ({ communityName, buildingName, roomName }: Application) =>
   [communityName, buildingName, roomName].join('/')
 
 /** What an application says, by name, each with its label; what it leaves open is empty. */
 export const linesOf = (application: Application) => ({
-  authType: [$t('authType', '认证方式'), ['身份认证', '人脸认证', '添加成员'][application.authType]],
+  authType: [
+    $t('authType', '认证方式'),
+    ['身份认证', $t('face_authentication', '人脸认证'), '添加成员'][application.authType],
+  ],
   realName: [$t('name', '姓名'), application.realName],
   identityType: [
     $t('identity', '身份类型'),

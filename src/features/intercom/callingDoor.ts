@@ -20,7 +20,10 @@ export async function openCallingDoor({ devSn, relayIndex }: CallingDoor) {
     { hasCallback: true, timeout: patience },
   )
   if (code === notSignedIn) return
-  if (code !== 0) return $showToast(code === noAnswer ? $t('common.timeout', '网络超时') : msg || '开门失败')
+  if (code !== 0)
+    return $showToast(
+      code === noAnswer ? $t('common.timeout', '网络超时') : msg || $t('open_fail', '开门失败'),
+    )
   setTimeout(() => {
     $showToast($t('open_success', '开门成功'))
     void $sdkUtil.openDoorAduioPlay()

@@ -1,6 +1,7 @@
 // The ends of a stay: paid, free of charge, or out without a plate.
 import { orderCall, pay } from '@/common/pay'
 import { useResult } from '@/components'
+import { $t } from '@/locale'
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { ExitFee, LaneReply } from './lane'
@@ -11,7 +12,7 @@ export const successPage = '/public-page/pages/app-recharge/paySuccess'
 
 /** Pays a fee as it stands: what changes on the screen later doesn't reach the order. */
 export function useFeePayment() {
-  const showPaid = useResult('支付成功', successPage)
+  const showPaid = useResult($t('payment_success', '支付成功'), successPage)
   return ({ parkInParkRecord }: ExitFee, couponIds: string, payScene: string | number = 1) =>
     pay({
       payPlat: 1,

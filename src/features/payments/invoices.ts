@@ -2,6 +2,7 @@
 import type { CodeTable } from '@/common/codeTables'
 import type { Rows } from '@/components'
 import { $isEmpty } from '@/common/format'
+import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
@@ -77,4 +78,5 @@ export const fetchInvoices = (status: string, name: string, currPage: number) =>
   ask<Rows<Invoice>>('/payInvoice/app/list', { status, name, currPage, pageSize: 10 }, quiet)
 export const fetchInvoice = (id: string) => ask<Invoice>('/payInvoice/app/getById', { id }, quiet)
 
-export const buyerTypeOf = ({ buyerTaxType = '' }: Invoice) => buyerTaxTypeObj[buyerTaxType] ?? '未知'
+export const buyerTypeOf = ({ buyerTaxType = '' }: Invoice) =>
+  buyerTaxTypeObj[buyerTaxType] ?? $t('carNoTypeList_0', '未知')

@@ -1,5 +1,6 @@
 // The kinds of people who pass a public door.
 import { $getKeyNodeAndParentNode, type CodeNode } from '@/common/phoneServices'
+import { $t } from '@/locale'
 import { uniEnvConfigParams } from '@/settings'
 import { askForAnyone, knownHere, scannedDoor } from './publicDoor'
 
@@ -15,12 +16,12 @@ export interface Identity extends CodeNode {
 
 export const visitor = '0401'
 
-export const identityTypeList: readonly Identity[] = [
-  { code: '0101', name: '住户' },
+export const identityTypeList = (): readonly Identity[] => [
+  { code: '0101', name: $t('emp_type_household', '住户') },
   { code: '0102', name: '员工' },
   {
     code: '02',
-    name: '快递',
+    name: $t('delivery', '快递'),
     fullName: '快递员',
     img: 'kdy.png',
     folder: 'express',
@@ -37,7 +38,7 @@ export const identityTypeList: readonly Identity[] = [
       { code: '0210', name: '天天快递', img: 'tiantian.png' },
       { code: '0211', name: '德邦物流', img: 'debang.png' },
       { code: '0212', name: '跨越速运', img: 'kuayue.png' },
-      { code: '0299', name: '其他', img: 'other.png', isCommon: true },
+      { code: '0299', name: $t('use_status_4', '其他'), img: 'other.png', isCommon: true },
     ],
   },
   {
@@ -57,7 +58,7 @@ export const identityTypeList: readonly Identity[] = [
       { code: '0308', name: '朴朴超市', img: 'pupu.png' },
       { code: '0309', name: '叮咚买菜', img: 'dingdong.png' },
       { code: '0310', name: '小象超市', img: 'xiaoxiang.png' },
-      { code: '0399', name: '其他', img: 'other.png', isCommon: true },
+      { code: '0399', name: $t('use_status_4', '其他'), img: 'other.png', isCommon: true },
     ],
   },
   { code: visitor, name: '临访', fullName: '临访人员', img: 'visiting-personnel.png' },
@@ -79,7 +80,7 @@ export function filterIdentityListStrict(list: readonly Identity[], allowed: rea
 /** Who may pass the scanned door without living or working there. */
 export const admittedIdentities = () =>
   filterIdentityListStrict(
-    identityTypeList.filter(({ code }) => !knownHere.includes(code)),
+    identityTypeList().filter(({ code }) => !knownHere.includes(code)),
     scannedDoor().supportIdentityCode,
   )
 
@@ -93,7 +94,7 @@ export const deliveryRiderIdentity = (userType: string) =>
 
 /** The kind of person in full, a courier with the company; nothing for a code without an entry. */
 export function identityName(userType: string) {
-  const { name, fullName, parentNode } = $getKeyNodeAndParentNode(userType, identityTypeList)
+  const { name, fullName, parentNode } = $getKeyNodeAndParentNode(userType, identityTypeList())
   return parentNode ? `${parentNode.fullName}(${name})` : (fullName ?? name)
 }
 
