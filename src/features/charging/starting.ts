@@ -1,8 +1,9 @@
 // What begins a charge: who pays, and what the charger is told.
 import { computed, ref } from 'vue'
 import type { HomeRecord } from '@/records'
-import { ask } from '@/request'
-import { patience, type ChargeOrder } from './orders'
+import { ask, isLost } from '@/request'
+import { openOrder } from './opening'
+import { fetchRunningOrders, patience, type ChargeOrder } from './orders'
 
 const byStaff = { key: 'staff', value: '员工充电', payInfo: { payPlat: 3, payType: 3, payMode: 1 } }
 const byWallet = { key: 'wallet', value: '余额付款', payInfo: { payPlat: 7, payType: 6 } }
@@ -43,8 +44,25 @@ export const tooLittleMoney = 110001
 /** How long to charge: until the battery is full, or a number of hours. */
 export const modes = { full: 2, timed: 1 }
 
+/** The ports at which a charge may have begun unheard. Another one beside it would cost as well. */
+const unheard = new Set<string>()
+const place = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) => `${devSn}/${port}`
+
+/** Opens a charge that has begun unheard after all, for who still wants it. False when it is known that none has. */
+export async function openUnheard(isWanted: () => boolean) {
+  if (!unheard.size) return false
+  const { code, data } = await fetchRunningOrders()
+  const begun = data.find((order) => unheard.has(place(order)))
+  if (begun && isWanted()) {
+    unheard.delete(place(begun))
+    await openOrder(begun)
+  }
+  return code !== 0 || !!begun
+}
+
 interface Start {
   payInfo: Record<string, number>
+  devSn: string
   port: number
   deviceId?: string
   communityId?: string
@@ -54,8 +72,11 @@ interface Start {
 }
 
 /** Done means that the charger charges. The caller tells the user of a refusal. */
-export const startCharge = ({ payInfo, hours, ...fields }: Start) =>
-  ask<{ order: ChargeOrder; isShowAd?: number }>(
+export async function startCharge({ payInfo, devSn, hours, ...fields }: Start) {
+  const own = place({ devSn, port: fields.port })
+  // At once: who steps back now, and starts elsewhere, may have begun this one.
+  unheard.add(own)
+  const answer = await ask<{ order: ChargeOrder; isShowAd?: number }>(
     '/chgInfo/app/startCharge',
     {
       ...payInfo,
@@ -65,3 +86,6 @@ export const startCharge = ({ payInfo, hours, ...fields }: Start) =>
     },
     { timeout: patience, hasCallback: true },
   )
+  if (!isLost(answer.code)) unheard.delete(own)
+  return answer
+}

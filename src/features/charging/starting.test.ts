@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest'
+import { noAnswer, type Answer } from '@/request'
+import { openUnheard, startCharge } from './starting'
+
+const server = vi.hoisted(() => ({ ask: vi.fn<(path: string) => Promise<Partial<Answer>>>() }))
+const opened = vi.hoisted(() => vi.fn())
+vi.mock('@/request', async (original) => ({ ...(await original<object>()), ask: server.ask }))
+vi.mock('@/navigation', async (original) => ({ ...(await original<object>()), openPage: opened }))
+
+const start = (port: number) => startCharge({ payInfo: {}, devSn: '417', port, hours: 0, carNo: '' })
+const running = (...ports: number[]) => ({
+  code: 0,
+  data: { list: ports.map((port) => ({ id: `order ${port}`, devSn: 417, port })) },
+})
+
+test('a charge that began unheard is found before another one starts, at whatever port', async () => {
+  server.ask.mockResolvedValueOnce({ code: 0 })
+  await start(1)
+  expect(await openUnheard(() => true)).toBe(false)
+
+  server.ask.mockResolvedValueOnce({ code: noAnswer })
+  await start(2)
+  server.ask.mockResolvedValueOnce({ code: 5 })
+  expect(await openUnheard(() => true)).toBe(true)
+  server.ask.mockResolvedValue(running(1, 2))
+  expect(await openUnheard(() => false)).toBe(true)
+  expect(opened).not.toHaveBeenCalled()
+  expect(await openUnheard(() => true)).toBe(true)
+  expect(opened.mock.lastCall![1]).toEqual({ id: 'order 2' })
+  // Who has seen it may begin another.
+  expect(await openUnheard(() => true)).toBe(false)
+})
