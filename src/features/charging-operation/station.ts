@@ -1,6 +1,7 @@
 // What drivers are told of a site's station.
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
+import type { Community } from '@/records'
 import { noAnswer } from '@/request'
 import type { OpenDays } from './hours'
 import { askAtSite, post, quietly } from './site'
@@ -17,8 +18,8 @@ export interface Station {
   tradeTimeDto?: OpenDays[] | null
 }
 
-export const fetchStation = () =>
-  askAtSite<Station | undefined>('/chgInfo/app/getOne', {}, { ...post, ...quietly })
+export const fetchStation = (site?: Community) =>
+  askAtSite<Station | undefined>('/chgInfo/app/getOne', {}, { ...post, ...quietly }, site)
 
 /** Its pictures; one that has just been picked carries its content, one that the server has doesn't. */
 export const picturesOf = ({ sceneImgs }: Station): ChosenPicture[] =>
@@ -52,7 +53,7 @@ const uploadTime = 120_000
  * Sends pictures one after the other: the server takes one at a time. Gives those that haven't arrived, and what to
  * tell of them, by their number.
  */
-export async function uploadPictures(id: string, pictures: readonly ChosenPicture[]) {
+export async function uploadPictures(id: string, pictures: readonly ChosenPicture[], site?: Community) {
   const failed: ChosenPicture[] = []
   const reasons: string[] = []
   for (const [at, picture] of pictures.entries()) {
@@ -67,6 +68,7 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
         hasCallback: true,
         timeout: uploadTime,
       },
+      site,
     )
     if (code === 0) continue
     failed.push(picture)

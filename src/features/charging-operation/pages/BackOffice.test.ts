@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { goBack, openPage } from '@/navigation'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
+import { chargingSite } from '../site'
 import { fetchStation } from '../station'
 import BackOffice from './BackOffice.vue'
 
@@ -27,4 +29,18 @@ test.each([
   const { code, data } = await fetchStation()
   if (shown === entries) expect([code, data?.id]).toEqual([0, '5102'])
   else expect(code).not.toBe(0)
+})
+
+test('who returns to a site after entering another one looks after the first again', async () => {
+  const { state } = startServer()
+  state.people[1]!.accessToken = 'token'
+  const [first, second] = state.communities
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: first })
+  const page = await openAsPage(BackOffice, { site: first })
+  await vi.waitFor(() => expect(page.text()).toContain('充电区信息'))
+
+  await openPage('/pages/to-link/to-link', { site: second })
+  await vi.waitFor(() => expect(chargingSite()?.id).toBe(second!.id))
+  await goBack()
+  await vi.waitFor(() => expect(chargingSite()?.id).toBe(first!.id))
 })
