@@ -2,7 +2,7 @@
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
 import type { Community } from '@/records'
-import { noAnswer } from '@/request'
+import { isLost, noAnswer } from '@/request'
 import type { OpenDays } from './hours'
 import { askAtSite, post, quietly } from './site'
 
@@ -54,6 +54,11 @@ const uploadTime = 120_000
  * tell of them, by their number.
  */
 export async function uploadPictures(id: string, pictures: readonly ChosenPicture[], site?: Community) {
+  async function countStored() {
+    const { data } = await fetchStation(site)
+    return data ? picturesOf(data).length : NaN
+  }
+  let stored = await countStored()
   const failed: ChosenPicture[] = []
   const reasons: string[] = []
   for (const [at, picture] of pictures.entries()) {
@@ -70,7 +75,11 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
       },
       site,
     )
-    if (code === 0) continue
+    // One without an answer may have arrived all the same.
+    if (code === 0 || (isLost(code) && (await countStored()) > stored)) {
+      stored++
+      continue
+    }
     failed.push(picture)
     reasons.push(`第${at + 1}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`)
   }

@@ -68,3 +68,18 @@ test('of several pictures only those that failed are sent again, and a new one i
   expect(findStation('202')!.sceneImgs.split(',')).toHaveLength(6)
   expect(findStation('202')!.sceneImgs).not.toContain('/1.jpg')
 })
+
+test('a picture that arrived without an answer is not sent again', async () => {
+  const page = await openTab('共享信息')
+  page.getComponent(PhotoField).vm.$emit('update:modelValue', [{ imagePath: '/a', imageBase64: 'a' }])
+  const ask = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    const answer = await ask(address, request)
+    if (request.body instanceof FormData) throw new TypeError('connection lost')
+    return answer
+  })
+  findStation('202')!.sceneImgs = ''
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
+  expect(findStation('202')!.sceneImgs.split(',')).toHaveLength(1)
+})
