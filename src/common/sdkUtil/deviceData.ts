@@ -25,6 +25,7 @@ export const writeCard = (
   showSuccess = false,
 ) =>
   operate('writeCard', [device, cards, areNumbers], {
+    isLong: true,
     busy: ['card_writing', '正在写卡...'],
     success: showSuccess && ['write_card_success', '写卡成功'],
     timeout: ['write_card_timeout', '写卡超时'],
@@ -41,6 +42,7 @@ export const isCardGone = (code: number) => code === 0 || code === noSuchCard
 /** Deletes cards by their numbers, joined by ",". The answer is given whatever its code. */
 export const deleteCard = (device: Device, cardNumbers: string, showSuccess = false) =>
   operate('deleteCard', [device, cardNumbers], {
+    isLong: true,
     busy: '',
     isSuccess: isCardGone,
     success: showSuccess && ['delete_card_success', '删卡成功'],
@@ -63,6 +65,7 @@ const noCards = 14
 
 export const getCardNumbersFromDevice = (device: Device) =>
   operate('getCardNumbersFromDevice', [device], {
+    isLong: true,
     busy: '',
     timeout: ['read_dev_card_timeout', '读取设备卡号超时'],
     failure: ['read_dev_card_failed', '读取设备卡号失败'],
@@ -71,7 +74,10 @@ export const getCardNumbersFromDevice = (device: Device) =>
     missing: noCardSupport,
   })
 
-/** In these modes each card that is held to the device is added to its cards, or taken from them. */
+/**
+ * In these modes each card that is held to the device is added to its cards, or taken from them. The answer is given
+ * whatever its code.
+ */
 const swipeMode =
   (
     method:
@@ -81,7 +87,7 @@ const swipeMode =
     failure: Text,
   ) =>
   (device: Device, showSuccess = false) =>
-    operate(method, [device], { success: showSuccess && success, timeout, failure })
+    operate(method, [device], { success: showSuccess && success, timeout, failure, givesFailures: true })
 
 export const swipeAddCardModel = swipeMode(
   'swipeAddCardModel',
@@ -135,6 +141,7 @@ export const deleteFingerprints = (device: Device, ids: readonly string[]) =>
 /** Writes the server's fingerprint records to the device. */
 export const syncFingerPrintToDevice = (device: Device, fingerprints: readonly unknown[], flag = false) =>
   operate('syncFingerPrintToDevice', [device, fingerprints, flag], {
+    isLong: true,
     busy: ['synching', '正在同步...'],
     timeout: ['sync_fingerprint_timeout', '同步指纹数据超时'],
     failure: ['sync_fingerprint_failed', '同步指纹数据失败'],
@@ -212,6 +219,7 @@ export const upgradeDevice = (
   tell: (answer: PluginAnswer<{ progress?: number }>) => void,
 ) =>
   operate('upgradeDevice', [device, file], {
+    isLong: true,
     isLast(answer) {
       showUpgrade(answer.errorCode)
       tell(answer as PluginAnswer<{ progress?: number }>)
@@ -238,6 +246,7 @@ export async function getRecentOpenDoorRecordFromDevice(device: Device) {
 /** All openings that the device has recorded. */
 export const getOpenDoorRecordFromDevice = (device: Device) =>
   operate('getOpenDoorRecordFromDevice', [device], {
+    isLong: true,
     busy: '',
     timeout: ['get_timeout', '获取所有开门记录超时'],
     failure: ['get_fail', '获取所有开门记录失败'],

@@ -23,14 +23,13 @@ export interface Course {
   /** Answers that are more than one: false for all but the last. */
   isLast?: (answer: PluginAnswer) => boolean
   isSuccess?: (code: number) => boolean
+  /** It takes minutes, during which the device may say nothing. */
+  isLong?: boolean
   /** The user isn't asked to switch Bluetooth on or to let the app see nearby devices. */
   isQuiet?: boolean
 }
 
 const timedOut = 48
-
-/** Writing many cards takes minutes, during which the device says nothing. */
-const patience = 600000
 
 type Wording = (failure: string, meaning: string, code: number) => string
 
@@ -55,7 +54,7 @@ export async function operate<Name extends keyof DeviceMethods>(
   if (!course.isQuiet && !(await mayReachDevices())) return
 
   if (busy !== undefined) $showLoading(textOf(busy))
-  const answer = (await bluetoothPlugin.follow(method, args, isLast, patience))!
+  const answer = (await bluetoothPlugin.follow(method, args, isLast, course.isLong ? 600000 : undefined))!
   if (busy !== undefined) $hideLoading()
 
   const { errorCode } = answer
