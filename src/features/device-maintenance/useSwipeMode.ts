@@ -1,30 +1,51 @@
-import { onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, reactive } from 'vue'
+import type { PluginAnswer } from '@/platform/makerPlugins'
 
 interface Mode {
-  /** Each gives an answer when the device has done it; the user has been told of anything else. */
-  enter: () => Promise<unknown>
-  exit: () => Promise<unknown>
+  /** Tells this mode of this device from all others. */
+  name: string
+  /** Each gives the device's answer, also a failure; the user has been told. */
+  enter: () => Promise<PluginAnswer | undefined>
+  exit: () => Promise<PluginAnswer | undefined>
 }
 
 /**
- * A mode in which a door adds, or deletes, every card that is held to it. It ends with the page at the latest: nobody
- * could end it afterwards.
+ * The modes that devices are in, or may be, with the page that last had to do with each: it may have gone while the
+ * device didn't hear that the mode ends.
  */
-export function useSwipeMode({ enter, exit }: Mode) {
-  const isOn = ref(false)
+const lasting = reactive(new Map<string, symbol>())
+
+const timedOut = 48
+
+/**
+ * A mode in which a door adds, or deletes, every card that is held to it. It ends with the page; where the device
+ * doesn't hear that, the next page offers to end it.
+ */
+export function useSwipeMode({ name, enter, exit }: Mode) {
+  const isOn = computed(() => lasting.has(name))
+  const own = Symbol(name)
   let hasGone = false
 
   async function end() {
-    if (await exit()) isOn.value = false
+    if ((await exit())?.errorCode === 0) lasting.delete(name)
   }
   async function begin() {
-    if (!(await enter())) return
-    isOn.value = true
-    if (hasGone) await end()
+    const code = (await enter())?.errorCode
+    // Whoever hears nothing doesn't know: the device may have heard.
+    if (code === 0 || code === timedOut) lasting.set(name, own)
+    if (hasGone) await endSurely()
+  }
+  /** What else the device was asked for may still keep it busy. */
+  async function endSurely() {
+    for (let tries = 0; lasting.get(name) === own && tries < 4; tries++) {
+      await end()
+      await new Promise((resolve) => setTimeout(resolve, 3000))
+    }
   }
   onScopeDispose(() => {
     hasGone = true
-    if (isOn.value) void end()
+    if (isOn.value) lasting.set(name, own)
+    void endSurely()
   })
 
   return { isOn, begin, end }

@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useSwipeMode } from './useSwipeMode'
+
+test('a door leaves the mode with the page, or the next page offers to end it', async () => {
+  vi.useFakeTimers()
+  const codes = [0, -107, -107, 0]
+  const device = vi.fn(async () => ({ errorCode: codes.shift() ?? -106, data: undefined }))
+  const openPage = () => {
+    const scope = effectScope()
+    return { scope, ...scope.run(() => useSwipeMode({ name: 'adds 1', enter: device, exit: device }))! }
+  }
+
+  const first = openPage()
+  await first.begin()
+  first.scope.stop()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(openPage().isOn.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(device).toHaveBeenCalledTimes(4)
+
+  // The device didn't answer in time, and is then out of reach.
+  codes.push(48)
+  const second = openPage()
+  expect(second.isOn.value).toBe(false)
+  await second.begin()
+  second.scope.stop()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(openPage().isOn.value).toBe(true)
+  vi.useRealTimers()
+})
