@@ -2,7 +2,7 @@
 // may not be the user's current one.
 import type { Rows } from '@/components'
 import type { Card } from '@/features/cards'
-import { currentCommunity } from '@/records'
+import { currentCommunity, type HomeRecord } from '@/records'
 import { ask } from '@/request'
 import type { CardPrices } from './cardTerms'
 
@@ -23,13 +23,20 @@ export interface Area {
 export type CardChoice = { carNo: string; id: string; cardType: string; status: string }
 
 /** What a link's `communityId` or the current community has to say. */
-export function parkServer(communityId = currentCommunity()?.id ?? '') {
+export function parkServer(named?: string) {
+  const communityId = named || (currentCommunity()?.id ?? '')
   const header = { communityId: String(communityId) }
   const post = { method: 'POST', header }
   const quietly = { ...post, isShowLoading: false }
   const own = { accessCommunityId: communityId }
   return {
-    communityId,
+    /** What the user may do there, among others. */
+    fetchHome: () =>
+      ask<HomeRecord>(
+        '/appHomePage/app/getHomePageData',
+        { currPage: 1, communityId },
+        { header, obj: { monthCardType: 1 } },
+      ),
     fetchCards: ({ cardType, ...choice }: CardChoice, currPage: number) =>
       ask<Rows<ParkCard>>(
         '/parkCard/app/listAdmin',
