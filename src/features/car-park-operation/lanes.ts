@@ -5,7 +5,7 @@ import { hasEntered, hasLeft, type Lane, type LaneReply } from '@/features/parki
 import { $showToast } from '@/navigation'
 import { readPicture } from '@/platform/pictures'
 import { currentCommunity } from '@/records'
-import { ask, type Answer } from '@/request'
+import { ask, notSignedIn, type Answer } from '@/request'
 import type { Stay } from './cars'
 
 export interface LaneDevice extends Lane {
@@ -115,11 +115,15 @@ export const fetchVideo = (devSn?: string) =>
 export const moveGate = (devSn: string | undefined, opens: boolean, remark: string) =>
   ask('/parkInfo/app/openOrCloseDoor', { communityId: here(), devSn, type: opens ? 1 : 0, remark }, post)
 
-/** A lane can refuse a car in an answer that is otherwise a success. */
-export async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
+/** A lane can refuse a car in an answer that is otherwise a success, or without a word. */
+async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
   const answer = await asked
   const { businessCode, businessMsg } = answer.data ?? {}
-  if (answer.code !== 0 || !businessCode || hasEntered(businessCode) || hasLeft(businessCode)) return answer
+  if (answer.code !== 0) {
+    if (!answer.msg && answer.code !== notSignedIn) $showToast('操作失败')
+    return answer
+  }
+  if (!businessCode || hasEntered(businessCode) || hasLeft(businessCode)) return answer
   $showToast(businessMsg || '操作失败')
   return { ...answer, code: businessCode }
 }
