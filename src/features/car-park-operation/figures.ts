@@ -29,7 +29,7 @@ const quietly = { isShowLoading: false }
 export const fetchFacts = () =>
   ask<Facts | undefined>('/parkDataAnalysis/app/getParkBasicFacts', { communityId: here() }, quietly)
 export const fetchBill = (type: string, time: string) =>
-  ask<Bill>('/parkCardOrder/app/getParkOrderStats', { type, time, communityId: here() }, quietly)
+  ask<Bill | undefined>('/parkCardOrder/app/getParkOrderStats', { type, time, communityId: here() }, quietly)
 export const fetchIncome = () =>
   ask<Income | undefined>('/parkCardOrder/app/getYesterdayParkOrderStats', { communityId: here() }, quietly)
 
