@@ -39,7 +39,7 @@ export const isVersion = ({ versionNum }: Firmware, reported = '') =>
 
 /** The address of a package, or nothing where the phone can't trust it. */
 export function packageAddress({ packagePath }: Firmware) {
-  const address = packagePath.includes('/') ? webAddress(packagePath) : undefined
+  const address = packagePath?.includes('/') ? webAddress(packagePath) : undefined
   if (!address) return
   const { fileServer } = uniEnvConfigParams
   const isNamed = isOwnServer(address) || (fileServer && address.startsWith(`${fileServer}/`))
