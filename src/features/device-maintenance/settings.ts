@@ -3,7 +3,7 @@ import type { CodeTable } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { storeSettings, type DeviceRecord } from './device'
-import { askDevice, type Setting, type SettingField } from './setting'
+import { askDevice, type Choice, type Setting, type SettingField } from './setting'
 
 const isKnown = (code: unknown) => code !== undefined && code !== null && code !== ''
 const flag = (code: unknown) => (Number(code) ? '1' : '0')
@@ -35,6 +35,12 @@ const methodsOf = (cardType?: string): CodeTable =>
         [uncheckedCpuCard]: 'cpu卡（不验证密钥）',
       }
 
+/** Without what isn't known: the choice stays then. */
+const knownCards = (type: unknown, method: unknown): Choice => ({
+  ...(Number(type) > 0 && { type: String(Math.min(Number(type), 3)) }),
+  ...(Number(method) > 0 && { method: String(Number(method)) }),
+})
+
 const cardType = setting({
   title: () => $t('card_type_verify_type', '设置卡类型及验证方式'),
   start: { type: '1', method: '1' },
@@ -57,15 +63,9 @@ const cardType = setting({
   adjust(choice) {
     if (choice.type === onlyB) choice.method = '1'
   },
-  ofServer: ({ accCardType, accCardVerifyType }) => ({
-    ...(Number(accCardType) > 0 && { type: String(Math.min(Number(accCardType), 3)) }),
-    ...(Number(accCardVerifyType) > 0 && { method: String(Number(accCardVerifyType)) }),
-  }),
+  ofServer: ({ accCardType, accCardVerifyType }) => knownCards(accCardType, accCardVerifyType),
   read: 'getCardTypeVerifyType',
-  ofDevice: (data) => ({
-    type: String(Number(data.card_type)),
-    method: String(Number(data.verification_method)),
-  }),
+  ofDevice: (data) => knownCards(data.card_type, data.verification_method),
   async write(device, { type, method }) {
     if (method === uncheckedCpuCard) return $showToast($t('bt_error_code12', '功能不支持'))
     return askDevice('setCardTypeVerifyType', device, Number(type), Number(method))
