@@ -9,7 +9,7 @@ import {
   type DeviceMethods,
   type StaticAddress,
 } from '@/platform/makerPlugins'
-import { meaningAnd, operate, type Course } from './deviceOperation'
+import { meaningAnd, notSupported, operate, type Course } from './deviceOperation'
 import { androidVersion } from './readiness'
 
 /**
@@ -38,6 +38,7 @@ export const setAPNSetting = (device: Device, parameters: AccessPoint, showResul
     busy: '',
     success: showResult && ['successfully_configured', '配置成功'],
     failure: showResult ? ['set_failed', '配置失败'] : undefined,
+    missing: showResult ? notSupported : undefined,
     givesFailures: true,
   })
 
@@ -47,6 +48,7 @@ export const getAPNSetting = (device: Device, showSuccess = false) =>
     success: showSuccess && ['acquire_success', '获取APN信息成功'],
     timeout: ['get_timeout', '获取APN信息超时'],
     failure: ['get_fail', '获取APN信息失败'],
+    missing: notSupported,
   })
 
 /** Sets the key of the sector that the device reads on cards. */
@@ -123,7 +125,7 @@ export const setDeviceConfig = (...args: Parameters<DeviceMethods['setDeviceConf
     success: ['set_open_time_success', '配置蓝牙开锁时长成功'],
     timeout: ['set_open_time_timeout', '配置蓝牙开锁时长超时'],
     failure: ['set_open_time_failed', '配置蓝牙开锁时长失败'],
-    missing: ['no_support', '当前app不支持配置设备IP地址功能'],
+    missing: notSupported,
     givesFailures: true,
   })
 

@@ -6,6 +6,7 @@ import { bluetoothFailure, mayReachDevices } from './readiness'
 
 /** A key of the text tables with the Chinese text for languages without it, or the same text in all languages. */
 export type Text = readonly [key: string, fallback: string] | string
+export const notSupported: Text = ['bt_error_code12', '功能不支持']
 export const textOf = (text: Text) => (typeof text === 'string' ? text : $t(...text))
 
 export interface Course {

@@ -4,9 +4,9 @@ import { $hideLoading, $showLoading, $showToast } from '@/navigation'
 import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { ask } from '@/request'
-import { operate, type Course } from './deviceOperation'
+import { notSupported, operate, type Course } from './deviceOperation'
 
-const course: Course = { busy: '', failure: ['set_failed', '配置失败'] }
+const course: Course = { busy: '', failure: ['set_failed', '配置失败'], missing: notSupported }
 
 /** Settings that worked, offered again for the next device. The first of a name or address stays. */
 export interface RememberedWifi {
