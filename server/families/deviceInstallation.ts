@@ -35,6 +35,11 @@ export const deviceInstallation: Handlers = {
     accKeepOpenTs: Number(accLockDriverDelay),
   })),
 
+  '/devDevice/app/getDeviceOnlineStatus'({ params }) {
+    const device = findDevice(params.devSn)
+    return device ? ok({ onlineStatus: device.connectionStatus }) : refuse('设备不存在')
+  },
+
   '/devDevice/app/add'({ user, params: { communityId = '', devSn = '', ...params } }) {
     if (!isInstaller(user, communityId)) return notAllowed()
     if (findDevice(devSn)) return refuse('该设备已添加')
