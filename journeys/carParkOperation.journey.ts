@@ -39,6 +39,27 @@ test('a held car is let in, the gate closed, and a car that owes money is kept i
   expect(await form.getByPlaceholder('请输入车牌号').inputValue()).toBe('粤B66666')
 })
 
+test('a car let out free is not taken for an opened gate', async () => {
+  const page = await openAsStaff('/sub-package1/pages/brake/brake')
+  let answer = () => {}
+  await page.route('**/parkInfo/app/freePass', async (route) => {
+    await new Promise<void>((resolve) => (answer = resolve))
+    await route.fulfill({ json: { code: 0, msg: '' } })
+  })
+  await page.getByRole('button', { name: '东门出口' }).tap()
+  await page.getByRole('button', { name: '免费放行' }).tap()
+  const question = page.getByRole('dialog', { name: '免费放行' })
+  await question.getByRole('radio', { name: '特殊车辆' }).tap()
+  await question.getByRole('button', { name: '确认' }).tap()
+  await question.getByRole('button', { name: '取消' }).tap()
+  const gate = page.getByRole('button', { name: '开闸', exact: true })
+  expect(await gate.isDisabled()).toBe(true)
+  answer()
+  await page.getByText('操作成功').waitFor()
+  await gate.tap()
+  await page.getByRole('dialog', { name: '开闸' }).waitFor()
+})
+
 test('a card is issued, extended and taken back', async () => {
   const page = await openAsStaff('/sub-package1/pages/parkHelper/monthCarManagement')
   await page.getByRole('button', { name: '新增月卡' }).tap()
