@@ -102,14 +102,18 @@ export interface Setting<Read extends Method = Method> {
  */
 export function useSetting(device: DeviceRecord, setting: Setting) {
   const choice = reactive({ ...setting.start })
-  const stored = ref<Choice>({})
+  /** Nothing until the server has answered. */
+  const stored = ref<Choice>()
   let isUntouched = true
 
   const ofDevice = ({ data }: PluginAnswer) => setting.ofDevice((data ?? {}) as never)
 
   async function reload() {
     const { code, data } = await fetchSettings(device)
-    if (code !== 0) return false
+    if (code !== 0) {
+      stored.value ??= {}
+      return false
+    }
     stored.value = setting.ofServer(data ?? {})
     if (isUntouched) Object.assign(choice, stored.value)
     return true
