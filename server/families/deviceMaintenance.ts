@@ -39,22 +39,29 @@ const lockRepairs = keep(() => ({
   rows: [
     {
       ...repairAddress,
-      id: '8303',
-      orderId: 'WX8303',
+      id: '8313',
+      orderId: 'WX8313',
       status: 0,
       roomName: '302',
       createTime: '2026-03-03 10:20:00',
     },
     {
       ...repairAddress,
-      id: '8301',
-      orderId: 'WX8301',
+      id: '8311',
+      orderId: 'WX8311',
       status: 1,
       roomName: '301',
       createTime: '2026-03-01 08:05:00',
     },
   ],
 }))
+/** What the page of a single repair reads, for installers. */
+export function lockRepair(user: Person, id?: string) {
+  const row = lockRepairs.rows.find((row) => row.id === id)
+  if (!row || user.installEmpType === -1) return
+  const roomFullName = row.communityName + row.buildingName + row.roomName
+  return { ...row, acceptStatus: row.status, repairType: 5, roomFullName, content: '门锁刷卡没有反应。' }
+}
 const lockReplacements = [
   { roomFullName: '安居公寓南楼301', isAudit: 1, devSn: '1900000001', newDevSn: '1900000011' },
   { roomFullName: '安居公寓南楼302', isAudit: 0, devSn: '1900000002', newDevSn: '1900000012' },

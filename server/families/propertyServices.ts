@@ -4,6 +4,7 @@ import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { keep } from '../state.ts'
 import { keepPicture } from '../uploads.ts'
+import { lockRepair } from './deviceMaintenance.ts'
 import { announcements } from './home.ts'
 
 const now = () => timeText(new Date())
@@ -173,7 +174,8 @@ export const propertyServices: Handlers = {
     ),
   '/wyRepairs/app/getById'({ user, params }) {
     const row = services.repairs.find(({ id, userId }) => id === params.id && userId === user.id)
-    return row ? ok(repairRow(row)) : refuse('报修单不存在')
+    const found = row ? repairRow(row) : lockRepair(user, params.id)
+    return found ? ok(found) : refuse('报修单不存在')
   },
   '/wyRepairs/app/backOutById': ownRepair((row) => {
     if (row.acceptStatus !== 0) return '该报修已受理，不能撤销'
