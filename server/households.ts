@@ -119,6 +119,7 @@ export function ownRoomRow(person: Person, room: Room) {
     isAppAddMemberCanAddCard: community.isAppAddMemberCanAddCard,
     isBindDoorLock: lock ? 1 : 0,
     lockRemainingBattery: lock?.electricity,
+    deviceId: lock?.devId,
   }
 }
 

@@ -205,6 +205,7 @@ const locks = [
   isSupportNetwork: 0,
   connectionStatus: 0,
   category: 9,
+  modelName: 'HL-9',
   isSupportCard: 1,
   isSupportFingerprint: 1,
 }))
