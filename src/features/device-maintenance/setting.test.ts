@@ -1,0 +1,61 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { setLocale } from '@/locale'
+import { feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { handlers } from '../../../server/handlers'
+import { ok } from '../../../server/reply'
+import DeviceAddress from './pages/DeviceAddress.vue'
+import { pages } from './routes'
+
+await setLocale('zh-CN')
+const { default: RelayMode } = await pages['/device/pages/dev-manage/normally-open-closed-mode']!()
+
+const devObj = JSON.stringify({ deviceId: '701', devSn: '1700000001' })
+/** What the server was told to keep. */
+const keep = vi.fn()
+
+beforeEach(() => {
+  keep.mockClear()
+  simulatedDoors.reset()
+  simulatedDoors.delay = 0
+  feedback.toast = null
+  startServer().state.people[1]!.accessToken = 'token'
+  store('userInfo', { id: '1002', accessToken: 'token' })
+  for (const path of ['/devDevice/app/updateDeviceIP', '/devDevice/app/uploadConfigureParam'])
+    handlers[path] = ({ params }) => (keep(params), ok())
+})
+
+test.each([
+  ['a device that takes it', 0, '操作成功', 1],
+  ['a device that refuses', 5, '操作失败', 0],
+  ['a device that answers too late', 48, '连接超时', 0],
+  ['a device that lacks it', 12, '功能不支持', 0],
+  ['an app that lacks it', 'missing', '功能不支持', 0],
+  ['a device out of reach', 'far', '操作失败', 0],
+])('a setting for %s', async (_, end, text, times) => {
+  const method = 'setNormallyOpenclosedmode'
+  const app = await openAsPage(RelayMode, { devObj })
+  await flushPromises()
+  if (end === 'missing') simulatedDoors.missing.add(method)
+  else if (end === 'far') simulatedDoors.near = {}
+  else simulatedDoors.reply(method, end as number)
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback).toMatchObject({ toast: { title: text }, loading: null }))
+  await flushPromises()
+  expect(keep).toHaveBeenCalledTimes(times)
+})
+
+test('the server keeps the address that the device took, whatever the user opens meanwhile', async () => {
+  const app = await openAsPage(DeviceAddress, { devObj })
+  const address = ['192.168.1.20', '255.255.255.0', '192.168.1.1', '192.168.1.1']
+  for (const [at, text] of address.entries()) await app.findAll('input')[at]!.setValue(text)
+  simulatedDoors.delay = 50
+  await app.find('form').trigger('submit')
+  await app.findAll('[role=tab]')[1]!.trigger('click')
+  await vi.waitFor(() => expect(keep).toHaveBeenCalled())
+  expect(keep).toHaveBeenCalledWith(expect.objectContaining({ getIpWay: 'true', fixedIp: address[0] }))
+})
