@@ -1,5 +1,6 @@
-import { computed, onScopeDispose, reactive } from 'vue'
+import { computed, onScopeDispose, reactive, watch } from 'vue'
 import type { PluginAnswer } from '@/platform/makerPlugins'
+import { readStored, store } from '@/platform/storage'
 
 interface Mode {
   /** Tells this mode of this device from all others. */
@@ -9,11 +10,14 @@ interface Mode {
   exit: () => Promise<PluginAnswer | undefined>
 }
 
+const key = 'swipeModes'
 /**
- * The modes that devices are in, or may be, with the page that last had to do with each: it may have gone while the
- * device didn't hear that the mode ends.
+ * The modes that devices are in, or may be, with the page that last had to do with each: it, or the whole app, may have
+ * gone while the device didn't hear that the mode ends.
  */
-const lasting = reactive(new Map<string, symbol>())
+const lasting = reactive(new Map<string, symbol | undefined>())
+for (const name of readStored<string[]>(key) ?? []) lasting.set(name, undefined)
+watch(lasting, () => store(key, [...lasting.keys()]), { flush: 'sync' })
 
 const timedOut = 48
 
