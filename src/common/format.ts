@@ -127,6 +127,19 @@ export const $matchPhone = (
   template = "<a href='tel:%phone' style='text-decoration: none !important;'>%phone</a>",
 ) => text.replace(phoneNumbers, (number) => template.replaceAll('%phone', number))
 
+/** A number written, pasted or filled in with blanks or invisible marks, without them. */
+const withoutBlanks = (number: string) => number.replaceAll(/[\s\p{Cf}]/gu, '')
+
+/** For a field's `formatter`: unlike `maxlength`, it cuts a number only once its blanks are gone. */
+export const numberUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
+
+/** A mainland mobile number without dashes and +86. Any other number keeps its dashes: an extension may follow. */
+export function plainPhone(text: string) {
+  const number = withoutBlanks(text)
+  const mobile = number.replaceAll(/\p{Pd}/gu, '').replace(/^(\+|00)?86/, '')
+  return /^1\d{10}$/.test(mobile) ? mobile : number
+}
+
 type WithNumber<Field extends string> = { [Name in Field]?: number }
 
 /** For `sort`: orders records by a number that they hold, the highest first when `ascending` is false. */
