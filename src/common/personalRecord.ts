@@ -18,10 +18,13 @@ export interface PersonalRecord {
   wxMiniOpenId?: string
 }
 
+export const askForPersonalRecord = () =>
+  ask<PersonalRecord>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
+
 /** Fetches it, and keeps what other pages read of it. */
 export async function fetchPersonalRecord(): Promise<PersonalRecord | undefined> {
   if (!$getUserInfo()?.id) return
-  const { code, data } = await ask<PersonalRecord>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
+  const { code, data } = await askForPersonalRecord()
   if (code !== 0) return
   const { nickname, appAvatar, isNearOpenDoorParam, wxMiniOpenId, appAdMember, idCard, realName, sex } = data
   store('verifyStatus', data.verifyStatus)

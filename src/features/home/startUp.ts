@@ -2,6 +2,7 @@
 import { shallowRef } from 'vue'
 import { $checkIfHasAd } from '@/common/advertising'
 import { $fetchDevList, $getHomePageData } from '@/common/homeData'
+import { fetchPersonalRecord } from '@/common/personalRecord'
 import { readStored, store } from '@/platform/storage'
 import {
   $editUserInfo,
@@ -14,7 +15,6 @@ import {
 } from '@/records'
 import { ask } from '@/request'
 import { isOne } from './menus'
-import { fetchPersonalRecord } from './personalRecord'
 
 let round = 0
 /** The community whose records are on their way; nothing while none are. */
