@@ -32,6 +32,5 @@ export const scanCharger = async () => (await import('./opening')).scanCharger()
 /** A charger of a list, with the way to reserve it. */
 export const ChargerCard = defineAsyncComponent(() => import('./components/ChargerCard.vue'))
 /** Choices side by side that narrow a list. */
-export const FilterRow = defineAsyncComponent(() => import('./components/FilterRow.vue'))
 /** Charging orders with a search and filters, by the address that gives them. */
 export const OrderList = defineAsyncComponent(() => import('./components/OrderList.vue'))
