@@ -12,3 +12,12 @@ export function afterPaint(run: () => void) {
 document.addEventListener('visibilitychange', () => {
   appVisible.value = document.visibilityState !== 'hidden'
 })
+
+// Where a picture can't be loaded, its place stays empty: the theme draws no broken one.
+for (const type of ['error', 'load'])
+  document.addEventListener(
+    type,
+    ({ target }) =>
+      target instanceof HTMLImageElement && target.toggleAttribute('data-missing', type === 'error'),
+    true,
+  )
