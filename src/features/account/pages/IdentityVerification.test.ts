@@ -24,6 +24,7 @@ beforeEach(async () => {
 
 const sex = () => app.find('select').element as HTMLSelectElement
 const submit = () => app.find('form').trigger('submit')
+const button = (text: string) => app.findAll('button').find((one) => one.text() === text)!
 
 test('the number of the identity card decides the sex', async () => {
   const number = app.find('[name=idCard]')
@@ -50,11 +51,11 @@ test.each([
 test('a door device reads the card', async () => {
   vi.spyOn($sdkUtil, 'bluetoothScanNearDevice').mockResolvedValue([{ devSn: '1700000002', RSSI: -50 }])
   vi.spyOn($sdkUtil, 'readEID').mockResolvedValue({ errorCode: 0, data: { reqID: 'R1' } })
-  await app.find('button.switch').trigger('click')
+  await button('切换为EID认证').trigger('click')
   await submit()
   expect(feedback.toast?.title).toBe('没有通过设备读取到用户身份证信息')
 
-  const read = () => app.findAll('button').find((button) => button.text() === '开始读取')!
+  const read = () => button('开始读取')
   await vi.waitFor(() => expect(read()).toBeTruthy())
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await read().trigger('click')
