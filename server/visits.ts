@@ -32,6 +32,8 @@ export interface Visit {
   reviewStatus: number
   reviewResult: string
   reviewTime: string
+  /** The pass has a record of its own. */
+  passId: string
   tempPwd: string
   tempCode: string
   shareUrl: string
@@ -61,12 +63,14 @@ const unknown: Visit = {
   reviewStatus: 0,
   reviewResult: '',
   reviewTime: '',
+  passId: '',
   tempPwd: '',
   tempCode: '',
   shareUrl: '',
 }
 
 const pass = (id: string) => ({
+  passId: `9${id}`,
   tempPwd: String(randomInt(100_000, 1_000_000)),
   tempCode: `VISIT:${id}`,
   shareUrl: `https://door.example/pass?id=${id}`,
@@ -174,7 +178,19 @@ export function reviewVisit(visit: Visit, reviewStatus: number, reviewResult = '
 
 export const visitRow = (visit: Visit) => ({
   ...visit,
+  passId: undefined,
   communityName: findCommunity(visit.communityId)?.name,
+})
+
+export const passRow = (visit: Visit) => ({
+  id: visit.passId,
+  tempPwd: visit.tempPwd,
+  tempCode: visit.tempCode,
+  address: visit.visitedPlace,
+  visitorPhone: visit.phone,
+  memo: visit.visitReason,
+  startDate: visit.accStartdatetime,
+  endDate: visit.accEnddatetime,
 })
 
 /** What the home data says of visits to a community. */

@@ -17,6 +17,7 @@ import {
   isStaff,
   kept,
   mayReview,
+  passRow,
   requestSettings,
   reviewVisit,
   roomsText,
@@ -47,6 +48,9 @@ function readVisit(params: Record<string, string>): Partial<Visit> | string {
 
 const ownOrReviewed = (user: Person, visit: Visit) => visit.userId === user.id || mayReview(user, visit)
 const findVisit = (id?: string) => kept.visits.find((visit) => visit.id === id)
+/** The visit whose pass the user may see and change. */
+const findPassOf = (user: Person, id = '') =>
+  kept.visits.find((visit) => id && visit.passId === id && ownOrReviewed(user, visit))
 
 const list: Handler = ({ user, params }) => {
   const { communityId, reviewStatus = '', keywordSearch = '', terminalApplyType } = params
@@ -119,9 +123,13 @@ export const visitors: Handlers = {
     return ok(next ? { id: next, count: waiting.length, nextId: next } : {})
   },
   '/sqCommunity/app/getByCommunityId': ({ params }) => ok(findCommunity(params.communityId)),
+  '/accVisitorAppointment/app/getById'({ user, params }) {
+    const visit = findPassOf(user, params.id)
+    return visit ? ok(passRow(visit)) : refuse('访客密码不存在')
+  },
   '/accVisitorAppointment/app/updateById'({ user, params: { id, startDate = '', endDate = '' } }) {
-    const visit = findVisit(id)
-    if (!visit || !ownOrReviewed(user, visit)) return refuse('访客密码不存在')
+    const visit = findPassOf(user, id)
+    if (!visit) return refuse('访客密码不存在')
     if (endDate < startDate) return refuse('结束时间不能小于开始时间')
     Object.assign(visit, { accStartdatetime: startDate, accEnddatetime: endDate })
     return ok()

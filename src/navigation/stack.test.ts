@@ -241,10 +241,13 @@ test('a page that closes before its successor is there has none', async () => {
   expect(paths()).toEqual(['main'])
 })
 
-test('a page that has none below it leads home', async () => {
+test.each([
+  ['the step back', goBack],
+  ['its own end', () => closePages()],
+])('from a page that has none below it %s leads home', async (_, leave) => {
   await restartAt('/sub-package/pages/payment/billing-detail')
   setHome(() => '/pages/main/main')
-  goBack()
+  leave()
   setHome(() => undefined)
   await vi.waitFor(() => expect(paths()).toEqual(['main']))
 })

@@ -208,11 +208,12 @@ export const replacePage = (path: PagePath, values?: Record<string, unknown>) =>
 export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
   open(writeAddress(path, values), 'reLaunch')
 
-/** Closes the top pages, but never the last one left. */
+/** Closes the top pages, but never the last one left: where it is the only one, it leads home. */
 export function closePages(count = 1) {
   const end = height()
   const from = Math.max(end - count, 1)
   if (from < end) stack.splice(from, end - from)
+  else if (stack[0] && leadsBack(stack[0])) void restartAt(findHome()!)
 }
 
 /** Closes this page alone, if it still stands and isn't the last one left. */

@@ -156,7 +156,10 @@ export function offerOf(
     isOfficePark: community.industryType === officePark,
     certNo: !hidden.certNo,
     gender:
-      Boolean(required.certNo) && !hidden.gender && (person.certType !== '0' || person.certNo.length === 18),
+      Boolean(required.certNo) &&
+      !hidden.certNo &&
+      !hidden.gender &&
+      (person.certType !== '0' || person.certNo.length === 18),
     plate: !hidden.carNo || photoOrPlate,
     person: asksPhone ? 'byPhone' : hidden.visitedEmp ? undefined : choosesRooms ? 'plain' : 'search',
     room: !hidden.roomId && visitedEmpType !== staff,
@@ -168,7 +171,7 @@ export function offerOf(
 /** A row that doesn't show says nothing, whatever stood in it before. */
 export const offeredOf = (appointment: Appointment, offer: Offer): Appointment => ({
   ...appointment,
-  ...(offer.certNo ? {} : { person: { ...appointment.person, certType: '0', certNo: '' } }),
+  ...(offer.certNo ? {} : { person: { ...appointment.person, certType: '0', certNo: '', gender: '' } }),
   ...(offer.photo ? {} : { photos: [] }),
   ...(offer.plate ? {} : { carNumber: '' }),
   ...(offer.room ? {} : { roomId: '', roomName: '' }),

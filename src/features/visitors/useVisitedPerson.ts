@@ -74,6 +74,8 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
     if (code !== 0) return void (sought = '')
     const [person, other] = data ?? []
     if (!person) {
+      // Who confirms all the same is told again.
+      sought = ''
       $showToast(nobody)
       return false
     }

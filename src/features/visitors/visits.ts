@@ -1,8 +1,9 @@
 // Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
+import { shallowRef, watch } from 'vue'
 import { $onfire } from '@/common/onfire'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { openPage } from '@/navigation'
+import { openPage, useIsOnTop } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask } from '@/request'
 
@@ -82,15 +83,24 @@ export interface Waiting {
 
 export const fetchWaiting = () => ask<Waiting>('/visEmpVisitor/app/getNotReviewedData', {}, quietly)
 
-/** The app works for the community of the visit from now on. */
-export async function enterCommunity(communityId: string, isWanted: () => boolean) {
-  const { code, data } = await ask<Community>('/sqCommunity/app/getByCommunityId', { communityId }, quietly)
-  if (code !== 0 || !data || !isWanted()) return
-  $editUserInfo('currentCommunity', data)
-  $onfire.fire('selectCommunityEvent', data)
+/** The app works for the community of the visit from now on: as soon as it is known, and the user is at this page. */
+export function useCommunityOf({ communityId }: Visit) {
+  const isOnTop = useIsOnTop()
+  const community = shallowRef<Community>()
+  void ask<Community>('/sqCommunity/app/getByCommunityId', { communityId }, quietly).then(
+    ({ code, data }) => code === 0 && (community.value = data),
+  )
+  watch(
+    () => (isOnTop.value ? community.value : undefined),
+    (entered) => {
+      $editUserInfo('currentCommunity', entered)
+      $onfire.fire('selectCommunityEvent', entered!)
+    },
+    { once: true },
+  )
 }
 
-/** The pass of an appointment. */
+/** The pass of an appointment: its id isn't that of the visit. */
 export interface AppointmentPass {
   id: string
   tempPwd?: string
@@ -102,18 +112,8 @@ export interface AppointmentPass {
   endDate?: string
 }
 
-export async function fetchPass({ id }: AppointmentPass) {
-  const { data: visit, ...answer } = await fetchVisit(id)
-  const data: AppointmentPass | undefined = visit && {
-    id: visit.id,
-    address: visit.visitedPlace,
-    visitorPhone: visit.phone,
-    memo: visit.visitReason,
-    startDate: visit.accStartdatetime,
-    endDate: visit.accEnddatetime,
-  }
-  return { ...answer, data }
-}
+export const fetchPass = ({ id }: AppointmentPass) =>
+  ask<AppointmentPass>('/accVisitorAppointment/app/getById', { id }, quietly)
 
 const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
 

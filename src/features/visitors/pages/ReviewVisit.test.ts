@@ -1,6 +1,6 @@
 import { mount, type VueWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { registerPages, restartAt } from '@/navigation'
+import { closePages, openPage, registerPages, restartAt } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
@@ -44,6 +44,22 @@ test.each([
   await open(query, rights)
   expect(buttons()).toHaveLength(count)
   // The app works for that community now.
+  await vi.waitFor(() => expect($getUserInfo()?.currentCommunity?.name).toBe('枫林小区'))
+})
+
+test('who is elsewhere when the community arrives enters it on return', async () => {
+  const answer = fetch
+  let arrive: (() => void) | undefined
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (address.includes('getByCommunityId')) await new Promise<void>((resolve) => (arrive = resolve))
+    return answer(address, init)
+  })
+  await open({ id: '5901' }, noRights)
+  await openPage('/sub-package1/pages/appointment-audit/audit-success')
+  arrive!()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect($getUserInfo()?.currentCommunity).toBeUndefined()
+  closePages()
   await vi.waitFor(() => expect($getUserInfo()?.currentCommunity?.name).toBe('枫林小区'))
 })
 
