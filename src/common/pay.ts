@@ -6,6 +6,7 @@ import {
   $hideLoading,
   $showLoading,
   $showToast,
+  markPage,
   openAddress,
   openPage,
   refreshTopPage,
@@ -76,7 +77,7 @@ const unheard = new Set<string>()
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
   const paid = JSON.stringify([page?.path, page?.query, request.subject])
-  request.isWanted = () => topPage() === page
+  request.isWanted = markPage()
   if (request.communityId) {
     const platforms = await getSupportPayPlatformList(request.communityId, request)
     if (!platforms) return
