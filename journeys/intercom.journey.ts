@@ -26,7 +26,7 @@ test('a resident answers a door station, opens the door and hangs up; the same c
   expect(await call.getByRole('button', { name: '接听' }).count()).toBe(0)
 })
 
-test('a door call rings over an open question, which is there again afterwards', async () => {
+test('a door call rings over an open question, which is there again afterwards, at its own page', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()
@@ -43,8 +43,10 @@ test('a door call rings over an open question, which is there again afterwards',
   await page.getByRole('button', { name: '开门' }).tap()
   await page.getByText('开门成功').waitFor()
   await page.getByRole('button', { name: '挂断' }).tap()
-  await question.getByRole('button', { name: '取消' }).tap()
   await page.getByRole('region', { name: '关于' }).waitFor()
+  expect(await question.isVisible()).toBe(false)
+  await page.goBack()
+  await question.getByRole('button', { name: '取消' }).tap()
 })
 
 test('a member of staff takes an alarm on and reports what came of it', async () => {

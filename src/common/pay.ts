@@ -6,6 +6,7 @@ import {
   $hideLoading,
   $showLoading,
   $showToast,
+  markPage,
   openAddress,
   openPage,
   refreshTopPage,
@@ -16,6 +17,7 @@ import {
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
+import { $getUserInfo } from '@/records'
 import { ask, isLost, notSignedIn } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
@@ -75,8 +77,8 @@ const unheard = new Set<string>()
  */
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
-  const paid = JSON.stringify([page?.path, page?.query, request.subject])
-  request.isWanted = () => topPage() === page
+  const paid = JSON.stringify([$getUserInfo()?.id, page?.path, page?.query, request.subject])
+  request.isWanted = markPage()
   if (request.communityId) {
     const platforms = await getSupportPayPlatformList(request.communityId, request)
     if (!platforms) return

@@ -37,14 +37,14 @@ export async function useRecord<Data>(
 
 /**
  * The record that another page has handed over. A link could show one thing and mean another, so what it names is read
- * anew by its id.
+ * anew by its id. A link that names nothing shows that nothing could be read.
  */
 export async function useHandedRecord<Data extends { id?: unknown }>(
   text: string | undefined,
   load: (named: Data) => Promise<Answer<Data | undefined>>,
 ): Promise<Data> {
-  const given = readRecord<Data>(text)
-  if (!given || !useIsByLink()) return given ?? ({} as Data)
+  const given = readRecord<Data>(text) ?? ({} as Data)
+  if (!useIsByLink()) return given
   const { record } = await useRecord(() => load(given), { atShow: false })
   return { ...record.value, id: given.id }
 }

@@ -37,7 +37,7 @@ export interface Modal {
   showCancel?: boolean
   /** Can't be undone: the keyboard begins on the way back. */
   isFinal?: boolean
-  /** Asked from a call. All other questions wait until it has ended. */
+  /** Asked from a call, which the others wait for. */
   isOfCall?: boolean
 }
 
@@ -62,6 +62,8 @@ export interface Prompt<Answer extends { code: number } = { code: number }> {
 
 export interface OpenDialog {
   id: number
+  /** Where it is asked. It shows and ends with that page. */
+  page: unknown
   modal?: Modal
   sheet?: ActionSheet
   prompt?: Prompt
@@ -72,11 +74,16 @@ export interface OpenDialog {
 export const dialogs = shallowReactive<OpenDialog[]>([])
 let lastId = 0
 
+let findPage: (isOfCall?: boolean) => unknown = () => undefined
+/** Says which page asks. */
+export const setAskingPage = (find: typeof findPage) => void (findPage = find)
+
 function openDialog<Choice>(content: Pick<OpenDialog, 'modal' | 'sheet' | 'prompt'>) {
   return new Promise<Choice | undefined>((resolve) => {
     const dialog: OpenDialog = {
       ...content,
       id: ++lastId,
+      page: findPage(content.modal?.isOfCall),
       close(choice) {
         const at = dialogs.indexOf(dialog)
         if (at >= 0) dialogs.splice(at, 1)

@@ -32,6 +32,7 @@ export type { PagePath } from './routes'
 export {
   closePages,
   goBack,
+  markPage,
   openAddress,
   openPage,
   preparePage,

@@ -85,6 +85,17 @@ test('a restart takes the open questions of the pages before with it', async () 
   expect(dialogs).toHaveLength(0)
 })
 
+test('a question shows at the page that asked, and ends with it', async () => {
+  await openPage('/sub-package/pages/payment/billing-detail')
+  const answer = showModal({ content: '?' })
+  await openAddress('/sub-package/pages/payment/pay-bill')
+  expect(openDialogs()).toEqual([])
+  closePages()
+  expect(openDialogs()).toHaveLength(1)
+  closePages()
+  expect(await answer).toBe(false)
+})
+
 test('pages below keep their state, and each hears of its coming and going once', async () => {
   await openPage('/sub-package/pages/payment/pay-bill', { id: 7 })
   await nextTick()

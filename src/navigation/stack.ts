@@ -3,7 +3,7 @@ import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
-import { $showToast, dialogs } from './dialogs'
+import { $showToast, dialogs, setAskingPage } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
 import type { PagePath } from './routes'
@@ -56,9 +56,15 @@ export const topPage = () => stack.findLast(({ isCall }) => !isCall) ?? shownPag
 /** How many pages there are without the calls above them. */
 const height = () => stack.findLastIndex(({ isCall }) => !isCall) + 1
 
+/** For what comes after a wait: tells whether the user is still at the page where this was called. */
+export function markPage() {
+  const page = topPage()
+  return () => topPage() === page
+}
+
+setAskingPage((isOfCall) => (isOfCall ? shownPage() : topPage()))
 /** Those that the user can answer now. */
-export const openDialogs = () =>
-  shownPage()?.isCall ? dialogs.filter(({ modal }) => modal?.isOfCall) : dialogs
+export const openDialogs = () => dialogs.filter(({ page }) => !page || page === shownPage())
 
 const built: Pages = {}
 let buildOthers: (() => Promise<Pages>) | undefined
@@ -184,11 +190,7 @@ function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
   else if (mode === 'navigateTo' || !from) stack.splice(end, 0, page)
   else if (stack.includes(from)) stack.splice(stack.indexOf(from), 1, page)
   else return false
-  if (mode === 'reLaunch') {
-    // They belong to the pages that have gone.
-    dialogs.slice().forEach((dialog) => dialog.close())
-    if (lastId > 1) forgetLaunchAddress()
-  }
+  if (mode === 'reLaunch' && lastId > 1) forgetLaunchAddress()
   guardBack()
   return true
 }

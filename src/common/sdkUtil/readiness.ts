@@ -1,5 +1,5 @@
 // What must hold before a device is reached over Bluetooth: the adapter is on, the phone lets the app see nearby
-// devices and, for scans, the location service is on.
+// devices and, for scans, the location service is on. Who has gone on to another page isn't asked for it.
 import { $parseFloat } from '@/common/format'
 import {
   checkSystemEnableLocation,
@@ -7,7 +7,7 @@ import {
   gotoSystemLocationSetting,
 } from '@/common/phonePermission'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, showModal } from '@/navigation'
+import { $hideLoading, $showLoading, $showToast, markPage, showModal } from '@/navigation'
 import { openAdapter, switchOnAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
 import { permissionPlugin } from '@/platform/makerPlugins'
 import { $getAppInfo, $platformObj } from '@/records'
@@ -31,9 +31,10 @@ export async function bluetoothFailure(
   prompt: boolean,
   askForIt: (failure: AdapterFailure) => unknown = offerBluetooth,
 ) {
+  const isHere = markPage()
   const failure = await openAdapter()
   if (failure?.errCode === inBrowser && prompt) $showToast($t('goto_app_use', '请前往APP使用此功能'))
-  else if (failure && prompt) void askForIt(failure)
+  else if (failure && prompt && isHere()) void askForIt(failure)
   return failure
 }
 
@@ -56,13 +57,14 @@ async function offerBluetooth({ errCode }: AdapterFailure) {
 /** Android 12 and later ask the user whether the app may see nearby devices. */
 export async function mayReachDevices() {
   if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
+  const isHere = markPage()
   $showLoading($t('loading', '加载中...'))
   const slow = setTimeout($showToast, 5000, '无法获取到设备权限')
   const answer = await permissionPlugin.ask('obtainBluetoothpermission', [])
   clearTimeout(slow)
   $hideLoading()
   if (answer?.errorCode === 0) return true
-  void offerPermission()
+  if (isHere()) void offerPermission()
   return false
 }
 
@@ -73,7 +75,8 @@ async function offerPermission() {
 
 /** Android finds devices only while its location service is on. The scan doesn't wait for the user's answer. */
 export async function remindOfLocation() {
-  if (androidVersion() < 10 || (await checkSystemEnableLocation())) return
+  const isHere = markPage()
+  if (androidVersion() < 10 || (await checkSystemEnableLocation()) || !isHere()) return
   if (await showModal({ title: $t('kind_tips', '温馨提示'), content: '请打开定位服务功能' }))
     gotoSystemLocationSetting()
 }

@@ -4,7 +4,7 @@ import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { $t } from '@/locale'
-import { $showToast, openPage, replacePage, topPage, type PagePath } from '@/navigation'
+import { $showToast, markPage, openPage, replacePage, type PagePath } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask, isLost } from '@/request'
 
@@ -192,9 +192,9 @@ function pageOfRecord(kind: Kind, { status }: CardRecord) {
 
 /** An answer that leads to another page, or nothing when the user has gone elsewhere meanwhile. */
 async function whileHere<T>(asked: Promise<T>) {
-  const page = topPage()
+  const isHere = markPage()
   const answer = await asked
-  return topPage() === page ? answer : undefined
+  return isHere() ? answer : undefined
 }
 
 /**

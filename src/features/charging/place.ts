@@ -1,13 +1,14 @@
 // Where the user is, for what is nearby.
 import { $t } from '@/locale'
-import { $showToast, showModal } from '@/navigation'
+import { $showToast, markPage, showModal } from '@/navigation'
 import { openAppSettings } from '@/platform/apps'
 import { currentPlace } from '@/platform/location'
 
 /** Asks the phone a second time, once the user has agreed, and then leads to its settings. */
 export async function getAuthorize() {
+  const isHere = markPage()
   const place = await currentPlace('gcj02')
-  if (place) return place
+  if (place || !isHere()) return place
   const content = '请授权位置获取附近的站点!'
   const agrees = await showModal({ title: $t('hint', '提示'), content, confirmText: '确认授权' })
   if (agrees && !(await openAppSettings())) $showToast('获取当前位置失败，请点击右上角手动授权！')
@@ -15,8 +16,9 @@ export async function getAuthorize() {
 
 /** Nothing where the user refuses. */
 export async function getLocation() {
+  const isHere = markPage()
   const place = await currentPlace('gcj02')
-  if (place) return place
+  if (place || !isHere()) return place
   const content = '获取附近站点需要定位权限，是否获取?'
   if (await showModal({ title: $t('hint', '提示'), content, confirmText: '确认' })) return getAuthorize()
 }

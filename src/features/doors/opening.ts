@@ -1,7 +1,7 @@
 // The ways in which a resident opens a door, and what each is followed by.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, openPage, showModal } from '@/navigation'
+import { $hideLoading, $showLoading, $showToast, markPage, openPage, showModal } from '@/navigation'
 import { $getUserInfo, type DoorRole } from '@/records'
 import { ask } from '@/request'
 import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
@@ -23,15 +23,18 @@ export const isOpened = (code: number) => code === 0 || code === accepted
 export const openingText = (code: number, msg?: string) =>
   msg || (code === accepted ? $t('open_door', '正在开门...') : $t('open_success', '开门成功'))
 
-export async function showOpened({ doorName }: DoorRole, res?: OpenResult) {
-  const opened = await openPage('/sub-package1/pages/open-door-success/open-door-success', { doorName, res })
-  if (!opened) $showToast(openingText(res?.code ?? 0, res?.msg))
+/** `isHere`: whether the user is still where they asked for it. Elsewhere a word does. */
+export async function showOpened({ doorName }: DoorRole, isHere: () => boolean, res?: OpenResult) {
+  const path = '/sub-package1/pages/open-door-success/open-door-success'
+  if (!isHere() || !(await openPage(path, { doorName, res })))
+    $showToast(openingText(res?.code ?? 0, res?.msg))
 }
 
 const showOpening = () => $showLoading($t('open_door', '正在开门...'), true)
 
 /** Asks the server to open the door. The user hears of the answer from the caller. */
 export async function askServerToOpen({ relayIndex, devSn }: DoorRole) {
+  const isHere = markPage()
   showOpening()
   const answer = await ask(
     '/sqDoor/app/openDoor',
@@ -39,26 +42,29 @@ export async function askServerToOpen({ relayIndex, devSn }: DoorRole) {
     { isShowLoading: false, hasCallback: true, timeout: 3000 },
   )
   $hideLoading()
-  return answer
+  return { ...answer, isHere }
 }
 
-/** After a remote opening that failed: whether the user wants to try over Bluetooth. */
-export const offerBluetooth = (failure: string) =>
-  showModal({
+/** After a remote opening that failed: whether the user, if still here, wants to try over Bluetooth. */
+export async function offerBluetooth(failure: string, isHere: () => boolean) {
+  if (!isHere()) return void $showToast(failure.replace(/[\s,，]+$/, ''))
+  return showModal({
     title: $t('bluetooth_tips', '蓝牙开门提示'),
     content: failure + $t('if_need_bluetooth', '是否需要进行蓝牙开门'),
     confirmText: $t('confirm', '确认'),
     cancelText: $t('cancel', '取消'),
   })
+}
 
 /** Opens a door over Bluetooth. Of a failure the user has been told. */
 export async function bluetoothOpenDoor(door: DoorRole, res?: OpenResult) {
+  const isHere = markPage()
   showOpening()
   const result = await $sdkUtil.bluetoothOpenDoor(door)
   $hideLoading()
   if (result?.errCode !== 0) return
   followBluetoothOpening(door)
-  await showOpened(door, res)
+  await showOpened(door, isHere, res)
 }
 
 /** Doors of rental houses and the like take longer to be heard. */
@@ -66,9 +72,10 @@ const slowIndustries = [3, 8]
 
 /** Opens the nearest of the user's doors in the current community. Without `showUi` a failure stays silent. */
 export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
+  const isHere = markPage()
   const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
   const door = await $sdkUtil.oclickOneKeyOpen({ scanTime }, showUi)
   if (!door) return
   followOneKeyOpening(door)
-  await showOpened(door, res)
+  await showOpened(door, isHere, res)
 }
