@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { fetchBooking, unpaid } from '../bookings'
+import { fetchBooking, unpaid, type Booking } from '../bookings'
 import BookingActions, { type Action } from './BookingActions.vue'
 
 const cashPath = '/omSiteApptRecord/app/payOmSiteByRecordId'
@@ -32,14 +32,11 @@ test.each([
   })
 
   let actions: Action[] = []
-  const page = await openAsPage(
-    defineComponent(
-      () => () =>
-        h(BookingActions, { staff: true }, ({ actionsOf }: { actionsOf: (row: unknown) => Action[] }) => {
-          actions = actionsOf(booking)
-        }),
-    ),
-  )
+  const slots = {
+    default: ({ actionsOf }: { actionsOf: (row: Booking) => Action[] }) =>
+      void (actions = actionsOf(booking)),
+  }
+  const page = await openAsPage(defineComponent(() => () => h(BookingActions, { staff: true }, slots)))
   await actions[0]!.run()
   const form = () => page.find('.form-dialog')
   await vi.waitFor(() => expect(form().exists()).toBe(true))
