@@ -6,6 +6,7 @@
 //   simulatedDoors.reply('blueToothOpenDoor')          … nothing at all
 //   simulatedDoors.ring('1700000002')                  a visitor calls
 import { communities, doors } from '../../server/places.ts'
+import './simulatedLock'
 import type {
   Device,
   DeviceMethods,

@@ -1,6 +1,16 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { hex } from '@/platform/bytes'
-import { lockFrames } from './roomLock'
+import { doorReply } from '@/platform/simulatedCentral'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { end } from '../sdkUtil/testPhone'
+import { lockFrames, sendToLock } from './roomLock'
+
+// The app on a phone, where no simulated lock answers.
+vi.mock('@/platform/shell', () => ({ inShell: true, simulatesPhone: false, phoneSystem: 'android' }))
+vi.mock('@capacitor-community/bluetooth-le', async () => {
+  const { simulatedCentral } = await import('@/platform/simulatedCentral')
+  return { BleClient: { ...simulatedCentral, initialize: async () => {}, isEnabled: async () => true } }
+})
 
 const lock = { deviceId: 'D1', devKey: '000102030405060708090a0b0c0d0e0f' }
 const key = '03020100070605040b0a09080f0e0d0c'
@@ -31,4 +41,17 @@ test('a lock is told who comes, when, and what time it is', () => {
   ])
   // The third byte is the length of what the lock reads.
   expect(frames.map((frame) => frame.length)).toEqual([83, 19, 19, 26, 103])
+})
+
+test.each([
+  ['a lost connection ends the wait at once', 'lost', 15, 2000],
+  ['a silent lock ends it after a while', [], 15, 11_000],
+  ['a reply that nobody understands is no success', [[0xc8]], 100, 2000],
+] as const)('%s', async (_, reply, errCode, longest) => {
+  vi.useFakeTimers()
+  simulatedDoors.near = { 1: -50 }
+  doorReply.give = () => reply as never
+  const start = Date.now()
+  expect(await end(sendToLock(lock, lockFrames.cardResult(lock)))).toMatchObject({ errCode })
+  expect(Date.now() - start).toBeLessThan(longest)
 })

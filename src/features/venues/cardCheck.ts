@@ -1,7 +1,7 @@
 // The guest's identity card is read by the room's lock, which takes its time.
 import { lockFrames, notYet, sendToLock, type Result, type RoomLock } from '@/common/doorProtocol'
 
-const patience = 22_000
+const patience = 20_500
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** Has the lock read the card and gives the result, `errCode` 0 where it is the guest's. Always settles. */
@@ -11,13 +11,17 @@ export function checkCard(lock: RoomLock, certNoEncode: string): Promise<Result>
 }
 
 async function readCard(lock: RoomLock, certNoEncode: string) {
-  // The guest takes out the card.
-  await wait(1500)
   const begun = await sendToLock(lock, lockFrames.checkCard(lock, certNoEncode))
   if (begun.errCode !== 0) return begun
   await wait(8000)
   const result = await sendToLock(lock, lockFrames.cardResult(lock))
-  if (result.errCode !== notYet) return result
+  if (result.errCode !== notYet) return told(result, '身份验证成功')
   await wait(3000)
-  return sendToLock(lock, lockFrames.cardResult(lock))
+  const last = await sendToLock(lock, lockFrames.cardResult(lock))
+  return told(last, '身份验证成功，请拍摄入住人人脸照片')
 }
+
+const told = ({ errCode, errMsg }: Result, success: string) => ({
+  errCode,
+  errMsg: errCode === 0 ? success : errMsg,
+})

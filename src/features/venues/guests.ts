@@ -109,10 +109,11 @@ export const recordOpening = (token: string, devSn: string, eventTime: string) =
     json,
   )
 
-/** A password for a lock, good for the stay; nothing where the service says no, and the user has been told why. */
-export async function fetchLockPassword(params: Params) {
+/** A password for a lock, good for the stay. The user is told why there is none. */
+export async function fetchLockPassword(params: Params): Promise<Answer<string | undefined>> {
   const address = `${lockPasswordServer || baseURL}/varnock/lock_temppwd`
   const answer = await send<{ ret: number; temp_pwd?: string; msg?: string }>(address, params, 'POST', json)
-  if (answer?.ret === 0) return answer.temp_pwd
-  $showToast(answer?.msg || '生成临时二维码失败')
+  const msg = answer?.msg || '生成临时二维码失败'
+  if (answer?.ret !== 0) $showToast(msg)
+  return { code: answer?.ret ?? noAnswer, msg, data: answer?.temp_pwd }
 }

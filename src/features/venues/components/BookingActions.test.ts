@@ -1,0 +1,49 @@
+import { defineComponent, h } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { fetchBooking, unpaid, type Booking } from '../bookings'
+import BookingActions, { type Action } from './BookingActions.vue'
+
+const cashPath = '/omSiteApptRecord/app/payOmSiteByRecordId'
+const staff = { accessToken: 'own', currentCommunity: { id: '201' } }
+
+test.each([
+  ['was taken, it closes the window', { arrives: true, isRead: true }, 1, false],
+  ['never arrived, it can be sent again', { arrives: false, isRead: true }, 2, true],
+  ['can’t be asked after, nothing is sent', { arrives: true, isRead: false }, 1, true],
+])('where cash whose answer got lost %s', async (_, { arrives, isRead }, times, staysOpen) => {
+  const { state } = startServer()
+  Object.assign(state.people[1]!, staff)
+  store('userInfo', staff)
+  store('homeInfo', { permList: ['om:omSiteApptRecord:payOmSiteByRecordId'] })
+  const { data: booking } = await fetchBooking({ id: 901 })
+  expect(booking.status).toBe(unpaid)
+
+  const reachServer = fetch
+  let sent = 0
+  vi.stubGlobal('fetch', async (address: string, options: RequestInit) => {
+    const isCash = address.includes(cashPath)
+    if (isCash) sent++
+    const answer = !isCash || arrives ? await reachServer(address, options) : undefined
+    if (isCash || !isRead) throw new TypeError('no connection')
+    return answer
+  })
+
+  let actions: Action[] = []
+  const slots = {
+    default: ({ actionsOf }: { actionsOf: (row: Booking) => Action[] }) =>
+      void (actions = actionsOf(booking)),
+  }
+  const page = await openAsPage(defineComponent(() => () => h(BookingActions, { staff: true }, slots)))
+  await actions[0]!.run()
+  const form = () => page.find('.form-dialog')
+  await vi.waitFor(() => expect(form().exists()).toBe(true))
+  await form().find('input').setValue('260')
+  for (let taps = 0; taps < 2 && form().exists(); taps++) {
+    await form().trigger('submit')
+    await vi.waitFor(() => expect(page.find('.form-dialog .van-button--loading').exists()).toBe(false))
+  }
+  expect([sent, form().exists()]).toEqual([times, staysOpen])
+})
