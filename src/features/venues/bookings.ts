@@ -209,6 +209,7 @@ async function settle(
   await pay({
     ...ways,
     communityId,
+    subject: JSON.stringify(fields),
     payPlat: 1,
     beforePay(jsCode, payPlat, { supportPay }) {
       const order = {

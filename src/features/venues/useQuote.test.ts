@@ -1,4 +1,6 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { useQuote } from './useQuote'
 import type { Quote, Wish } from './venue'
 
@@ -6,14 +8,21 @@ const answers = vi.hoisted(() => [] as ((answer: { code: number; data?: Quote })
 vi.mock('./venue', () => ({ fetchQuote: () => new Promise((resolve) => answers.push(resolve)) }))
 
 test('the price on the screen is that of the last choice, or none', async () => {
-  const { quote, busy, requote } = useQuote(() => ({}) as Wish)
-  const asked = [requote(), requote()]
+  const siteId = ref('1')
+  const { quote, busy } = useQuote(() => ({ siteId: siteId.value }) as Wish)
+  for (const other of ['2', '3']) {
+    siteId.value = other
+    await flushPromises()
+  }
   answers[1]!({ code: 0, data: { payFee: '20.00' } })
   answers[0]!({ code: 0, data: { payFee: '10.00' } })
-  expect(await Promise.all(asked)).toEqual([false, true])
+  await flushPromises()
   expect([quote.value, busy.value]).toEqual([{ payFee: '20.00' }, false])
 
-  const refused = requote()
+  siteId.value = '4'
+  await flushPromises()
+  expect([quote.value, busy.value]).toEqual([undefined, true])
   answers[2]!({ code: 1 })
-  expect([await refused, quote.value, busy.value]).toEqual([false, undefined, false])
+  await flushPromises()
+  expect([quote.value, busy.value]).toEqual([undefined, false])
 })

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { fetchQuote, type Quote, type Wish } from './venue'
 
 /**
@@ -10,17 +10,16 @@ export function useQuote(wish: () => Wish) {
   const busy = ref(false)
   let round = 0
 
-  /** Tells whether the price of the present choice is there. */
   async function requote() {
     const own = ++round
     quote.value = undefined
     busy.value = true
     const { code, data } = await fetchQuote(wish())
-    if (own !== round) return false
+    if (own !== round) return
     busy.value = false
     if (code === 0) quote.value = data
-    return code === 0
   }
+  watch(wish, requote)
 
   return { quote, busy, requote }
 }

@@ -1,5 +1,6 @@
 // Shared spaces as the server tells of them: what they are, cost and offer, and when they are taken.
 import { $getCurrencySymbol } from '@/common/edition'
+import { pattern } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { readAddress, type Query } from '@/navigation'
@@ -113,11 +114,11 @@ export const fetchVenues = (date: string, currPage: number) =>
     quietly,
   )
 
-export const fetchVenue = (id: string) =>
+export const fetchVenue = (id: number | string) =>
   ask<Venue>('/omSite/web/getById', { id }, { method: 'POST', ...quietly })
 
 /** When a space that is let by the hour is taken. */
-export const fetchTaken = (siteId: string) =>
+export const fetchTaken = (siteId: number) =>
   ask<Span[]>('/omSite/app/getCantApptTime', { siteId }, { method: 'POST', ...quietly })
 
 /** What can be had with a booking. */
@@ -158,8 +159,8 @@ export const fetchCoupons = (siteId: string) =>
     quietly,
   )
 
-/** What the user has chosen: the price belongs to it, and so does the booking. */
-export interface Wish extends Span {
+/** What the user has chosen: the price belongs to it, and so does the booking. The time may still be open. */
+export interface Wish extends Partial<Span> {
   siteId: string
   couponIds: number[]
   products: Product[]
@@ -180,7 +181,7 @@ export const withToken = (path: string) => `${path}?accessToken=${encodeURICompo
 export const wishFields = ({ siteId, couponIds, products, startTime }: Wish) => ({
   siteId,
   couponIds,
-  startTime,
+  startTime: startTime ?? pattern(new Date(), 'yyyy-MM-dd HH:mm:ss'),
   omServiceProductOrderDto: {
     omServiceProductList: products.map(({ id, price, num }) => ({ productId: id, fee: price, num })),
   },
@@ -193,6 +194,6 @@ export const minutesOf = ({ startTime, endTime }: Span) =>
 export const fetchQuote = (wish: Wish) =>
   ask<Quote>(
     withToken('/omSite/app/getOmSiteAndServiceInfo'),
-    { ...wishFields(wish), apptMin: minutesOf(wish) },
+    { ...wishFields(wish), apptMin: wish.endTime ? minutesOf(wish as Span) : 0 },
     { method: 'POST', header: asRecord, ...quietly },
   )
