@@ -18,5 +18,6 @@ export async function getLocation() {
   const place = await currentPlace('gcj02')
   if (place) return place
   const content = '获取附近站点需要定位权限，是否获取?'
-  if (await showModal({ title: $t('hint', '提示'), content, confirmText: '确认' })) return getAuthorize()
+  if (await showModal({ title: $t('hint', '提示'), content, confirmText: $t('confirm', '确认') }))
+    return getAuthorize()
 }
