@@ -163,10 +163,10 @@ export const $getIdentityObj = (industryType?: number | string): CodeTable => ({
 
 /** Whom a room of that type may have as members, for a picker: owner, family and tenant, or fewer. */
 export function $getIdentityTypeList(roomType?: number | string, industryType?: number | string) {
-  const { owner: ownerName, family: familyName, tenant: tenantName } = $getIdentityObj(industryType)
-  const [owner, family, tenant] = [ownerName, familyName, tenantName].map((value, at) => ({
+  const names = $getIdentityObj(industryType)
+  const [owner, family, tenant] = ['owner', 'family', 'tenant'].map((identity, at) => ({
     key: String(at + 1),
-    value: value!,
+    value: names[identity]!,
   }))
   const type = Number(roomType || 0)
   if (type === 3) return [tenant!]
