@@ -114,10 +114,14 @@ export const $cardTypeList = (): CodeTable => ({
   2: '短期卡',
   3: '储值卡',
 })
-export const $cardStauas = (): CodeTable => ({ 0: $t('all', '全部'), 1: $t('normal', '正常'), 2: '过期' })
+export const $cardStauas = (): CodeTable => ({
+  0: $t('all', '全部'),
+  1: $t('normal', '正常'),
+  2: $t('mine.expired', '过期'),
+})
 export const $getParkingModuleStateEnum = (): CodeTable => ({
   1: $t('normal', '正常'),
-  2: '过期',
+  2: $t('mine.expired', '过期'),
   3: '未开始',
   4: '暂停',
 })
