@@ -18,8 +18,8 @@ export const kinds = {
     get number() {
       return $t('plate_number', '车牌号')
     },
-    numberLabel: '车牌号码',
-    numberMissing: '请输入车牌号码',
+    numberLabel: $t('vis.plate-number', '车牌号码'),
+    numberMissing: $t('vis.coupon-placeholder', '请输入车牌号码'),
     lookUpMissing: '请先填写车牌号',
     notFound: '当前车牌没有查询到月卡,请您核对车牌号！',
   },
