@@ -9,7 +9,11 @@ export async function getAuthorize() {
   const place = await currentPlace('gcj02')
   if (place) return place
   const content = '请授权位置获取附近的站点!'
-  const agrees = await showModal({ title: $t('hint', '提示'), content, confirmText: '确认授权' })
+  const agrees = await showModal({
+    title: $t('hint', '提示'),
+    content,
+    confirmText: $t('mine.confirm', '确认授权'),
+  })
   if (agrees && !(await openAppSettings())) $showToast('获取当前位置失败，请点击右上角手动授权！')
 }
 
