@@ -66,13 +66,14 @@ export function $formatTime(time: string) {
 /** The same, by the name that door devices' code knows it by. */
 export const getFormatTimeStr = $formatTime
 
-type SpanUnit = 'day' | 'hour' | 'minute' | 'second'
+type SpanUnit = 'month' | 'day' | 'hour' | 'minute' | 'second'
 
-/** A number of days, hours … with the Chinese word for them, or as another language has it: "5 min". */
-function countText(count: number | string, unit: SpanUnit, chinese: string) {
+/** A number of months, days … with the Chinese word for them, or as another language has it: "5 min". */
+export function countText(count: number | string, unit: SpanUnit, chinese: string) {
   const { language = 'zh-CN' } = $getAppInfo()
   if (language.startsWith('zh')) return count + chinese
-  return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay: 'short' }).format(Number(count))
+  const unitDisplay = unit === 'month' ? 'long' : 'short'
+  return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay }).format(Number(count))
 }
 
 /** A duration in milliseconds as text, such as "1 天 2 时 30 秒 ". */

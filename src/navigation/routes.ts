@@ -305,7 +305,7 @@ const table = {
   '/charging/pages/monthly-card/card-list': { title: '月卡列表', titleKey: 'payment.card-manage', pullDownRefresh: true },
   '/community/pages/household-list/edit-modifying-info': { title: '修改资料', pullDownRefresh: true },
   '/community/pages/video-monitoring/video-monitoring': { title: '实时监控', titleKey: 'video.monitor', pullDownRefresh: true },
-  '/community/pages/house-selection/house-selection': { title: '房屋选择', pullDownRefresh: true },
+  '/community/pages/house-selection/house-selection': { title: '房屋选择', titleKey: 'house.select-room', pullDownRefresh: true },
   '/community/pages/opening-record/opening-record': { title: '开门记录', titleKey: 'open_door_records', pullDownRefresh: true },
   '/property/pages/payment/life-payment-record': { title: '历史记录', titleKey: 'vis_history', pullDownRefresh: true },
   '/property/pages/vote/vote-list': { title: '投票列表', titleKey: 'voting_list', pullDownRefresh: true },
