@@ -3,6 +3,7 @@
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
+import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, openPage, replacePage, topPage, type PagePath } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
@@ -245,4 +246,7 @@ export async function openCardRecord(kind: Kind, listed: CardRecord) {
   if (Number(record.status) === states.withdrawn) $showToast('月卡已撤销办理')
 }
 
-export const months = Array.from({ length: 12 }, (_, at) => ({ key: String(at + 1), value: `${at + 1}个月` }))
+export const months = Array.from({ length: 12 }, (_, at) => ({
+  key: String(at + 1),
+  value: countText(at + 1, 'month', '个月'),
+}))

@@ -40,7 +40,7 @@ const states = (): Record<number, Tag> => ({
   [pending]: { text: $t('reviewed', '待审核'), colour: 'orange' },
   [approved]: { text: $t('review_passed', '审核通过'), colour: 'green' },
   [rejected]: { text: $t('application_rejected', '驳回'), colour: 'red' },
-  [withdrawn]: { text: '已撤回', colour: 'grey' },
+  [withdrawn]: { text: $t('house.revoked', '已撤回'), colour: 'grey' },
 })
 export const stateOf = ({ reviewStatus }: Application) => states()[reviewStatus]
 
