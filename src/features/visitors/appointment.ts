@@ -227,7 +227,10 @@ export function appointmentChecks(
       $t('vis.phone-placeholder', '请输入被访人手机号'),
     ],
     [wants('roomId', offer.room, appointment.roomId), industryType === 5 ? '请选择部门' : '请选择区域'],
-    [wants('visitReason', offer.reason, appointment.visitReason.trim()), '请输入办理事项'],
+    [
+      wants('visitReason', offer.reason, appointment.visitReason.trim()),
+      $t('vis.please-input', '请输入办理事项'),
+    ],
     [
       !offer.times || offer.duration !== untilChosen || appointment.start <= appointment.end,
       $t('end_time_toast', '结束时间不能小于开始时间'),

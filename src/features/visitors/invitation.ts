@@ -1,9 +1,9 @@
 // What a resident fills in to invite a visitor.
 import { watch } from 'vue'
-import { pattern } from '@/common/format'
+import { pattern, spanText } from '@/common/format'
 import { fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
-import { $t } from '@/locale'
+import { $t, currentLocale } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRole } from '@/records'
 import { ask } from '@/request'
@@ -93,7 +93,9 @@ export function passLimits() {
   return {
     /** In seconds; 0 for any length. */
     longest: Number(longest?.key) || 0,
-    longestText: longest?.value ?? '',
+    longestText: currentLocale().startsWith('zh')
+      ? longest?.value && `（${longest.value}）`
+      : spanText({ hour: Number(longest?.key) / 3600 }),
     counts: counts.map((count) => ({ key: String(count), value: countText(count) })),
   }
 }
