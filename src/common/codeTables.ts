@@ -11,34 +11,52 @@ export const $objToArrayObj = (table: CodeTable) =>
 
 // Charging
 export const $getChargeStatusObj = (): CodeTable => ({ 1: '待充电', 2: '充电中', 3: '完成充电' })
-export const $getConnectionStatusObj = (): CodeTable => ({ 0: '离线', 1: '在线', '-1': '脱机' })
-export const $getWalletTypeObj = (): CodeTable => ({ 1: '充值', 2: '支付', 3: '提现', 4: '退款' })
+export const $getConnectionStatusObj = (): CodeTable => ({
+  0: $t('offline', '离线'),
+  1: $t('online', '在线'),
+  '-1': $t('no_network', '脱机'),
+})
+export const $getWalletTypeObj = (): CodeTable => ({
+  1: '充值',
+  2: $t('pay', '支付'),
+  3: '提现',
+  4: $t('refund', '退款'),
+})
 /** Reservations of chargers and bookings of venues. */
 export const $getChargeStatusObjreservation = (): CodeTable => ({
-  1: '待审核',
-  2: '审核通过',
-  3: '审核驳回',
+  1: $t('to_audit', '待审核'),
+  2: $t('review_passed', '审核通过'),
+  3: $t('review_rejected', '审核驳回'),
   4: '办理成功',
   5: '撤销办理',
-  6: '预约成功',
-  7: '取消预约',
-  8: '预约结束',
-  9: '支付中',
+  6: $t('appoint_success', '预约成功'),
+  7: $t('cancelled', '取消预约'),
+  8: $t('reservation_ended', '预约结束'),
+  9: $t('order_payment_processing', '支付中'),
 })
 
 // Orders
-export const $getOrderStatusObj = (): CodeTable => ({ 1: '已完成', 2: '已退款', 3: '待支付', 4: '退款中' })
+export const $getOrderStatusObj = (): CodeTable => ({
+  1: $t('finished', '已完成'),
+  2: $t('refunded', '已退款'),
+  3: $t('pending_pay', '待支付'),
+  4: $t('refunding', '退款中'),
+})
 export const $getPayTypeObj = (): CodeTable => ({
-  1: '微信',
-  2: '支付宝',
-  3: '现金',
+  1: $t('wechat', '微信'),
+  2: $t('alipay', '支付宝'),
+  3: $t('cash', '现金'),
   4: '银联',
   5: '农信银行',
   6: '余额',
 })
 
 // Filters of the car park's orders; the empty key selects everything.
-export const $getOrderChargeStatusObj = (): CodeTable => ({ '': '全部状态', 1: '已完成', 2: '已退款' })
+export const $getOrderChargeStatusObj = (): CodeTable => ({
+  '': '全部状态',
+  1: $t('finished', '已完成'),
+  2: $t('refunded', '已退款'),
+})
 export const $getPayStatusObj = (): CodeTable => ({
   '': '全部类型',
   1: '微信支付',
@@ -56,61 +74,75 @@ export const $getPayChargeStatusObj = (): CodeTable => ({
 
 // Cars and their cards
 export const $getCarNoTypeEnum = (): CodeTable => ({
-  1: '小车',
-  2: '大车',
-  3: '特种车',
-  4: '黑牌车',
-  5: '新能源',
-  6: '大型新能源',
+  1: $t('carNoTypeList_1', '小车'),
+  2: $t('carNoTypeList_2', '大车'),
+  3: $t('carNoTypeList_3', '特种车'),
+  4: $t('carNoTypeList_4', '黑牌车'),
+  5: $t('carNoTypeList_5', '新能源'),
+  6: $t('carNoTypeList_6', '大型新能源'),
 })
-export const $carNoTypeList = (): CodeTable => ({ 0: '未知', ...$getCarNoTypeEnum() })
+export const $carNoTypeList = (): CodeTable => ({ 0: $t('carNoTypeList_0', '未知'), ...$getCarNoTypeEnum() })
 export const $carNoTypeBoxList = (): CodeTable => ({
-  1: '黑名单',
-  2: '白名单',
-  6: '访客车',
-  7: '业主车',
+  1: $t('carTypeList_3', '黑名单'),
+  2: $t('carTypeList_4', '白名单'),
+  6: $t('carTypeList_6', '访客车'),
+  7: $t('carTypeList_7', '业主车'),
   9: '业务车A',
   10: '业务车B',
-  11: '预约车',
-  12: '租户车',
+  11: $t('carTypeList_11', '预约车'),
+  12: $t('carTypeList_12', '租户车'),
   14: '员工车',
   16: '贵宾车',
 })
 export const $carTypeList = (): CodeTable => ({
-  1: '临时车',
-  2: '月卡车',
-  3: '黑名单',
-  4: '白名单',
-  5: '无牌车',
-  6: '访客车',
-  7: '业主车',
-  21: '多位多车部分权益月卡车',
-  22: '多位多车无权益月卡车',
-  23: '区域授权月卡车',
-  24: '时段月卡车',
+  1: $t('carTypeList_1', '临时车'),
+  2: $t('carTypeList_2', '月卡车'),
+  3: $t('carTypeList_3', '黑名单'),
+  4: $t('carTypeList_4', '白名单'),
+  5: $t('carTypeList_5', '无牌车'),
+  6: $t('carTypeList_6', '访客车'),
+  7: $t('carTypeList_7', '业主车'),
+  21: $t('carTypeList_21', '多位多车部分权益月卡车'),
+  22: $t('carTypeList_22', '多位多车无权益月卡车'),
+  23: $t('carTypeList_23', '区域授权月卡车'),
+  24: $t('carTypeList_24', '时段月卡车'),
 })
-export const $getCarTypeEnum = (): CodeTable => ({ ...$carTypeList(), 8: '储值车' })
-export const $cardTypeList = (): CodeTable => ({ 0: '全部', 1: '月卡', 2: '短期卡', 3: '储值卡' })
-export const $cardStauas = (): CodeTable => ({ 0: '全部', 1: '正常', 2: '过期' })
-export const $getParkingModuleStateEnum = (): CodeTable => ({ 1: '正常', 2: '过期', 3: '未开始', 4: '暂停' })
+export const $getCarTypeEnum = (): CodeTable => ({ ...$carTypeList(), 8: $t('carTypeList_8', '储值车') })
+export const $cardTypeList = (): CodeTable => ({
+  0: $t('all', '全部'),
+  1: '月卡',
+  2: '短期卡',
+  3: '储值卡',
+})
+export const $cardStauas = (): CodeTable => ({
+  0: $t('all', '全部'),
+  1: $t('normal', '正常'),
+  2: $t('mine.expired', '过期'),
+})
+export const $getParkingModuleStateEnum = (): CodeTable => ({
+  1: $t('normal', '正常'),
+  2: $t('mine.expired', '过期'),
+  3: '未开始',
+  4: '暂停',
+})
 
 // Venues and spaces
 export const $getApprovalProcessType = (): CodeTable => ({
-  ACTIVE: '进行中',
-  COMPLETED: '已完成',
-  DELETED: '已删除',
+  ACTIVE: $t('in_progress', '进行中'),
+  COMPLETED: $t('finished', '已完成'),
+  DELETED: $t('deleted', '已删除'),
   TERMINATED: '已终止',
-  UNKNOWN: '未知',
+  UNKNOWN: $t('unknown', '未知'),
 })
 export const $useStatusType = (): CodeTable => ({
-  0: '自住',
-  1: '放租',
-  2: '商用',
-  3: '空置',
-  4: '其他',
-  5: '使用中',
-  6: '空闲',
-  7: '未营业',
+  0: $t('use_status_0', '自住'),
+  1: $t('use_status_1', '放租'),
+  2: $t('use_status_2', '商用'),
+  3: $t('use_status_3', '空置'),
+  4: $t('use_status_4', '其他'),
+  5: $t('use_status_5', '使用中'),
+  6: $t('use_status_6', '空闲'),
+  7: $t('use_status_7', '未营业'),
 })
 
 // People and rooms
@@ -119,19 +151,26 @@ export const $getGenderObj = (): CodeTable => ({ 0: $t('male', '男'), 1: $t('fe
 /** The words by which `$getIdentityObj` names a member's `identityType`. */
 export const $getIdentityTypeObj = (): CodeTable => ({ 0: 'household', 1: 'owner', 2: 'family', 3: 'tenant' })
 
+/** An office park has words of its own, in Chinese alone. */
+function identityName(key: string, name: string, industryType?: number | string) {
+  const word = $replaceText(name, industryType)
+  return word === name ? $t(key, name) : word
+}
+
 /** In an office park's words where the given industry type, else the current community, is one. */
 export const $getIdentityObj = (industryType?: number | string): CodeTable => ({
-  household: $replaceText('住户', industryType),
-  owner: $replaceText('业主', industryType),
-  family: $replaceText('家属', industryType),
-  tenant: $replaceText('租客', industryType),
+  household: identityName('emp_type_household', '住户', industryType),
+  owner: identityName('owner', '业主', industryType),
+  family: identityName('family', '家属', industryType),
+  tenant: identityName('tenant', '租客', industryType),
 })
 
 /** Whom a room of that type may have as members, for a picker: owner, family and tenant, or fewer. */
 export function $getIdentityTypeList(roomType?: number | string, industryType?: number | string) {
-  const [owner, family, tenant] = ['业主', '家属', '租客'].map((name, at) => ({
+  const names = $getIdentityObj(industryType)
+  const [owner, family, tenant] = ['owner', 'family', 'tenant'].map((identity, at) => ({
     key: String(at + 1),
-    value: $replaceText(name, industryType),
+    value: names[identity]!,
   }))
   const type = Number(roomType || 0)
   if (type === 3) return [tenant!]

@@ -14,6 +14,7 @@ import {
   fromCurrentTime,
   numberUpTo,
   pattern,
+  spanText,
   plainPhone,
 } from './format'
 
@@ -49,6 +50,17 @@ test('tells how long ago something happened', async () => {
   expect(fromCurrentTime('2024-03-10 11:57:30')).toBe('2 分钟s 前')
   $editAppInfo('language', 'de-DE')
   expect(fromCurrentTime('2024-03-07 11:00:00')).toBe('vor 3 Tagen')
+  $editAppInfo('language', 'zh-CN')
+})
+
+test.each([
+  ['zh-CN', '1小时05分0秒', '1 时 5 分 '],
+  ['en-US', '1 hr 5 min 0 sec', '1 hr 5 min '],
+])('a duration reads in %s', (language, span, rounded) => {
+  $editAppInfo('language', language)
+  expect(spanText({ hour: 1, minute: '05', second: 0 })).toBe(span)
+  expect($getTimeDiffMillSec(3_900_000)).toBe(rounded)
+  $editAppInfo('language', 'zh-CN')
 })
 
 test.each([

@@ -66,14 +66,38 @@ export function $formatTime(time: string) {
 /** The same, by the name that door devices' code knows it by. */
 export const getFormatTimeStr = $formatTime
 
+type SpanUnit = 'month' | 'day' | 'hour' | 'minute' | 'second'
+
+/** A number of months, days … with the Chinese word for them, or as another language has it: "5 min". */
+export function countText(count: number | string, unit: SpanUnit, chinese: string) {
+  const { language = 'zh-CN' } = $getAppInfo()
+  if (language.startsWith('zh')) return count + chinese
+  const unitDisplay = unit === 'month' ? 'long' : 'short'
+  return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay }).format(Number(count))
+}
+
 /** A duration in milliseconds as text, such as "1 天 2 时 30 秒 ". */
 export function $getTimeDiffMillSec(duration: number) {
-  const part = (length: number, unit: string, whole = Infinity) => {
+  const part = (length: number, unit: SpanUnit, chinese: string, whole = Infinity) => {
     const count = Math.floor((duration % whole) / length)
-    return count > 0 ? `${count} ${unit} ` : ''
+    return count > 0 ? `${countText(count, unit, ` ${chinese}`)} ` : ''
   }
-  const text = part(day, '天') + part(hour, '时', day) + part(minute, '分', hour) + part(second, '秒', minute)
-  return text || '0 秒 '
+  const text =
+    part(day, 'day', '天') +
+    part(hour, 'hour', '时', day) +
+    part(minute, 'minute', '分', hour) +
+    part(second, 'second', '秒', minute)
+  return text || `${countText(0, 'second', ' 秒')} `
+}
+
+/** "1小时05分" of an hour and "05" minutes, in English "1 hr 5 min". */
+export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, number | string>>) {
+  const parts = [
+    hour && countText(hour, 'hour', '小时'),
+    minute && countText(minute, 'minute', '分'),
+    second !== undefined && countText(second, 'second', '秒'),
+  ].filter(Boolean)
+  return parts.join(($getAppInfo().language ?? 'zh').startsWith('zh') ? '' : ' ')
 }
 
 /** Masks an e-mail address or a mainland mobile number; any other value comes back as it is. */

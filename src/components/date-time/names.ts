@@ -20,6 +20,10 @@ export const stepName = (count: number, unit: 'month' | 'year') =>
 export const monthName = (date: Date) =>
   date.toLocaleDateString(language(), { year: 'numeric', month: 'long' })
 
+/** "3月", "Mar", of "03". */
+export const shortMonth = (month: string) =>
+  new Date(2023, Number(month) - 1).toLocaleDateString(language(), { month: 'short' })
+
 export const dayName = (date: Date) => date.toLocaleDateString(language(), { dateStyle: 'full' })
 
 /** From Sunday on. */

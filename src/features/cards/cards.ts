@@ -3,6 +3,7 @@
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
+import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, replacePage, type PagePath } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
@@ -18,8 +19,8 @@ export const kinds = {
     get number() {
       return $t('plate_number', '车牌号')
     },
-    numberLabel: '车牌号码',
-    numberMissing: '请输入车牌号码',
+    numberLabel: $t('vis.plate-number', '车牌号码'),
+    numberMissing: $t('vis.coupon-placeholder', '请输入车牌号码'),
     lookUpMissing: '请先填写车牌号',
     notFound: '当前车牌没有查询到月卡,请您核对车牌号！',
   },
@@ -245,4 +246,7 @@ export async function openCardRecord(kind: Kind, listed: CardRecord) {
   if (Number(record.status) === states.withdrawn) $showToast('月卡已撤销办理')
 }
 
-export const months = Array.from({ length: 12 }, (_, at) => ({ key: String(at + 1), value: `${at + 1}个月` }))
+export const months = Array.from({ length: 12 }, (_, at) => ({
+  key: String(at + 1),
+  value: countText(at + 1, 'month', '个月'),
+}))

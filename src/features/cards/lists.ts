@@ -1,4 +1,5 @@
 import type { Rows } from '@/components'
+import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import type { Answer } from '@/request'
 
@@ -10,6 +11,6 @@ export const inCommunity =
   ) =>
   async (currPage: number): Promise<Answer<Rows<Row>>> => {
     if (communityId) return load(communityId, currPage)
-    $showToast('暂无绑定小区')
+    $showToast($t('no_community', '暂无绑定小区'))
     return { code: 0, msg: '', data: [] }
   }

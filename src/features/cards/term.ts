@@ -1,4 +1,5 @@
 // For how many months a card goes on, and from when.
+import { $t } from '@/locale'
 import { $getHomeInfo } from '@/records'
 import { isExpired, type Card } from './cards'
 
@@ -28,7 +29,7 @@ export const isTooEarly = ({ endTime = '' }: Card, start: string) => !!start && 
 
 /** What must hold before it is sent, and what the user is told otherwise. */
 export const termChecks = (card: Card, { months, mode, start }: Term): [unknown, string][] => [
-  [months, '请选择时长'],
+  [months, $t('property.select-duration', '请选择时长')],
   [start || mode !== termModes.fromChosen || !isExpired(card), '请选择月卡指定开始时间'],
   [!isTooEarly(card, start), '必须大于原月卡时间'],
 ]

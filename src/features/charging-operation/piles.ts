@@ -1,6 +1,7 @@
 // Private chargers that their owners open to others: the application, the income and the deposit.
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
 import { ask } from '@/request'
 import type { OpenDays, PricePeriod } from './hours'
 import { askAtSite, post, quietly } from './site'
@@ -22,11 +23,11 @@ export interface PileApplication {
 
 export const applicationState = ({ status }: PileApplication): Tag => {
   const states: Record<string, Tag> = {
-    0: { text: '待审批', colour: 'orange' },
-    1: { text: '已通过', colour: 'green' },
-    2: { text: '已驳回', colour: 'red' },
+    0: { text: $t('Pendingapproval', '待审批'), colour: 'orange' },
+    1: { text: $t('passed', '已通过'), colour: 'green' },
+    2: { text: $t('rejected', '已驳回'), colour: 'red' },
   }
-  return states[String(status)] ?? { text: '已驳回', colour: 'orange' }
+  return states[String(status)] ?? { text: $t('rejected', '已驳回'), colour: 'orange' }
 }
 
 export const fetchApplications = () =>

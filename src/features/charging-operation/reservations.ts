@@ -1,6 +1,7 @@
 // A charger that somebody keeps free for themselves for some time.
 import { $getChargeStatusObjreservation } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
 import { $showToast, showPrompt } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, currentCommunity } from '@/records'
@@ -33,7 +34,8 @@ export const reservationState = ({ status }: Reservation): Tag => ({
   text: $getChargeStatusObjreservation()[Number(status)],
   colour: Number(status) === booked ? 'green' : 'grey',
 })
-export const yesOrNo = (flag?: number | string | boolean) => (Number(flag) === 1 ? '是' : '否')
+export const yesOrNo = (flag?: number | string | boolean) =>
+  Number(flag) === 1 ? $t('yes', '是') : $t('no', '否')
 
 /** Whose they are: the user's own, or those at the site that an operator looks after. */
 export type Side = 'own' | 'site'
@@ -54,12 +56,11 @@ export const fetchReservations = (side: Side, choice: { keywordSearch: string; s
 export const fetchReservation = (side: Side, id: string) =>
   ask<Reservation | undefined>('/chgApptRecord/app/getById', { id }, { ...quietly, ...speaking(side) })
 
-const reasonMissing = '请输入取消原因'
-
 /** Asks for the reason first. */
-export const cancelReservation = (side: Side, { id }: Reservation) =>
-  showPrompt({
-    title: '取消预约',
+export function cancelReservation(side: Side, { id }: Reservation) {
+  const reasonMissing = $t('input_cancel_reason', '请输入取消原因')
+  return showPrompt({
+    title: $t('cancel_booking', '取消预约'),
     placeholder: reasonMissing,
     async send(remark) {
       if (!remark) return void $showToast(reasonMissing)
@@ -67,6 +68,7 @@ export const cancelReservation = (side: Side, { id }: Reservation) =>
       return ask('/chgApptRecord/app/cancel', { remark, id, communityId }, { ...post, ...speaking(side) })
     },
   })
+}
 
 /** When a charger is taken already. */
 export async function fetchTaken(side: Side, devSn: string) {

@@ -1,6 +1,7 @@
 // The times at which a charger can be reserved. A slot is the text of its start, "YYYY-MM-DD HH:mm:ss", so slots are
 // compared as texts.
 import { pattern } from '@/common/format'
+import { weekdayNames } from '@/components/date-time/names'
 
 const slotMinutes = 20
 const slotsPerDay = 71
@@ -12,7 +13,7 @@ const times = Array.from({ length: slotsPerDay }, (_, at) => {
   return `${two(Math.floor(minutes / 60))}:${two(minutes % 60)}:00`
 })
 
-export const weekday = (date: string) => pattern(new Date(`${date.slice(0, 10)}T00:00`), 'EE')
+export const weekday = (date: string) => weekdayNames()[new Date(`${date.slice(0, 10)}T00:00`).getDay()]!
 export const slotsOf = (date: string) => times.map((time) => `${date} ${time}`)
 export const nextDays = (now = new Date()) =>
   Array.from({ length: daysAhead }, (_, at) =>

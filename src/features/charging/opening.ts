@@ -1,5 +1,6 @@
 // The way from a code to its charger.
 import { scanCode } from '@/common/qrCode'
+import { $t } from '@/locale'
 import { $showToast, openPage, showModal } from '@/navigation'
 import { fetchChargeDevice } from './chargers'
 import { readScanned, type ChargingCode } from './codes'
@@ -29,7 +30,10 @@ export const openOrder = ({ id }: ChargeOrder) =>
 /** Opens the charger that the app was opened for. Who charges already may want to see that instead. */
 export async function forward(code: ChargingCode, running: readonly ChargeOrder[], show: () => unknown) {
   const content = '有正在充电的订单,是否查看？'
-  if (running.length && (await showModal({ content, confirmText: '查看', cancelText: '去充电' })))
+  if (
+    running.length &&
+    (await showModal({ content, confirmText: $t('view_file', '查看'), cancelText: '去充电' }))
+  )
     return show()
   await getChargingarea(code)
 }

@@ -1,5 +1,6 @@
 // Charging orders: how one runs, what it costs, and the lists of them.
 import { $getChargeStatusObj, $getOrderStatusObj } from '@/common/codeTables'
+import { spanText } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { ask, type AskOptions } from '@/request'
 
@@ -53,7 +54,7 @@ export const energyOf = ({ useKwh, payScene }: ChargeOrder) =>
 export function formatSeconds(duration: number | string) {
   const [minutes, seconds] = split(Number(duration))
   const [hours, rest] = split(minutes)
-  return `${hours ? `${hours}小时` : ''}${rest ? `${rest}分` : ''}${seconds}秒`
+  return spanText({ hour: hours, minute: rest, second: seconds })
 }
 const split = (count: number): [number, number] =>
   count > 60 ? [Math.floor(count / 60), count % 60] : [0, count]

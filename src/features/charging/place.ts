@@ -10,7 +10,11 @@ export async function getAuthorize() {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place
   const content = '请授权位置获取附近的站点!'
-  const agrees = await showModal({ title: $t('hint', '提示'), content, confirmText: '确认授权' })
+  const agrees = await showModal({
+    title: $t('hint', '提示'),
+    content,
+    confirmText: $t('mine.confirm', '确认授权'),
+  })
   if (agrees && !(await openAppSettings())) $showToast('获取当前位置失败，请点击右上角手动授权！')
 }
 
@@ -20,5 +24,6 @@ export async function getLocation() {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place
   const content = '获取附近站点需要定位权限，是否获取?'
-  if (await showModal({ title: $t('hint', '提示'), content, confirmText: '确认' })) return getAuthorize()
+  if (await showModal({ title: $t('hint', '提示'), content, confirmText: $t('confirm', '确认') }))
+    return getAuthorize()
 }

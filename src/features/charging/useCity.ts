@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
 import { $onfire } from '@/common/onfire'
+import { $t } from '@/locale'
 import { openPage } from '@/navigation'
 
 /** The city that narrows a list of stations, chosen on a page of its own. */
 export function useCity() {
-  const city = reactive({ cityCode: '', cityName: '全部' })
+  const city = reactive({ cityCode: '', cityName: $t('all', '全部') })
   $onfire.on('EventAreaChange', ({ cityCode, cityName }) => {
     if (cityCode && cityName) Object.assign(city, { cityCode, cityName })
   })

@@ -40,7 +40,7 @@ const states = (): Record<number, Tag> => ({
   [pending]: { text: $t('reviewed', '待审核'), colour: 'orange' },
   [approved]: { text: $t('review_passed', '审核通过'), colour: 'green' },
   [rejected]: { text: $t('application_rejected', '驳回'), colour: 'red' },
-  [withdrawn]: { text: '已撤回', colour: 'grey' },
+  [withdrawn]: { text: $t('house.revoked', '已撤回'), colour: 'grey' },
 })
 export const stateOf = ({ reviewStatus }: Application) => states()[reviewStatus]
 
@@ -51,7 +51,11 @@ export const placeOf = ({ communityName, buildingName, roomName }: Application) 
 export const linesOf = (application: Application) => ({
   authType: [
     $t('authType', '认证方式'),
-    ['身份认证', $t('face_authentication', '人脸认证'), '添加成员'][application.authType],
+    [
+      $t('house.identity-verification', '身份认证'),
+      $t('face_authentication', '人脸认证'),
+      $t('house.add-household', '添加成员'),
+    ][application.authType],
   ],
   realName: [$t('name', '姓名'), application.realName],
   identityType: [
@@ -62,7 +66,7 @@ export const linesOf = (application: Application) => ({
   anyIdentity: [$t('identity', '身份类型'), identityText(application.identityType)],
   gender: [$t('gender', '性别'), $getGenderObj()[application.gender]],
   phone: [$t('phone', '手机号'), application.phone],
-  appUserPhone: ['申请人手机', application.appUserPhone],
+  appUserPhone: [$t('house.phone', '申请人手机'), application.appUserPhone],
   certNo: [$t('cert_num', '证件号'), application.certNo],
   cardNo: [$t('cardNo', '卡号'), application.cardNo],
   rentStartTime: [$replaceText($t('checkin_time', '入住时间')), application.rentStartTime],

@@ -1,5 +1,6 @@
 // What the community's sensors measure, and where that leaves its limits.
 import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
@@ -27,23 +28,31 @@ export interface Zone {
 
 const levels = ['一般', '较重', '严重', '特别严重']
 export const levelOf = ({ level }: SensorAlarm) => ({
-  text: levels[level - 1] ?? '未知',
+  text: levels[level - 1] ?? $t('unknown', '未知'),
   colour: level > 2 ? 'var(--red-text)' : level === 2 ? 'var(--orange-text)' : undefined,
 })
 
-const statuses = ['待确认', '已确认', '已通报', '已处理', '已恢复', '已完成', '忽略', '误报']
+const statuses = () => [
+  '待确认',
+  $t(' confirmed', '已确认'),
+  '已通报',
+  '已处理',
+  '已恢复',
+  $t('finished', '已完成'),
+  '忽略',
+  '误报',
+]
 export const [confirmed, finished, ignored] = [2, 6, 7]
 export const statusOf = ({ status }: SensorAlarm): Tag => ({
-  text: statuses[status - 1] ?? '初始化',
+  text: statuses()[status - 1] ?? '初始化',
   colour: status === ignored ? 'grey' : status === finished ? 'green' : 'orange',
 })
 
-const none = '暂无数据'
 const text = (value?: string | number | null) => value ?? ''
 export const valueOf = ({ propertyValue, propertyUnit }: Reading) =>
   `${text(propertyValue)} ${text(propertyUnit)}`.trim()
 export const limitsOf = ({ alarmMin, alarmMax }: Reading) =>
-  `${text(alarmMin) === '' ? none : alarmMin}-${text(alarmMax) === '' ? none : alarmMax}`
+  `${text(alarmMin) === '' ? $t('no_data', '暂无数据') : alarmMin}-${text(alarmMax) === '' ? $t('no_data', '暂无数据') : alarmMax}`
 
 const read = <T>(operation: string, fields: Record<string, unknown>, isShowLoading = false) =>
   ask<T>(

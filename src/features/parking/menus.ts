@@ -3,6 +3,7 @@ import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import { menuPicture, type MenuEntry } from '@/components/menu'
+import { $t } from '@/locale'
 import { openAddress, type PagePath } from '@/navigation'
 import { currentCommunity, type HomeRecord } from '@/records'
 
@@ -49,7 +50,7 @@ export function driverMenu(home: HomeRecord) {
   // prettier-ignore
   return toMenu([
     ['我的月卡', 'monthCard', 'default/park/m_yue_ka', '/sub-package/pages/payment/month-card-manage', isChinese],
-    ['临停缴费', 'payment', 'default/park/m_lin_ting_jiao_fei', '/sub-package1/pages/parkHelper/temporaryPayment', isChinese],
+    [$t('payment.parking-pay', '临停缴费'), 'payment', 'default/park/m_lin_ting_jiao_fei', '/sub-package1/pages/parkHelper/temporaryPayment', isChinese],
     merchant(home),
     ['发票', 'invoice', 'default/menu/invoice', '/invoice/pages/bill/bill', true],
   ])

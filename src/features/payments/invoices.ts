@@ -9,7 +9,7 @@ import { ask } from '@/request'
 const quiet = { isShowLoading: false }
 
 export const orderTypeObj: CodeTable = {
-  1: '停车费用',
+  1: $t('payment.parking-fees', '停车费用'),
   2: '月卡费用',
   3: '生活缴费',
   4: '场地预约费',

@@ -1,5 +1,6 @@
 // Payments of bills, as their history keeps them.
 import type { Rows } from '@/components'
+import { $t } from '@/locale'
 import { ask } from '@/request'
 import type { BillLine } from './bills'
 
@@ -24,8 +25,8 @@ export interface PaidOrder {
 export const stateOf = ({ status }: { status?: number }) =>
   (
     ({
-      0: { text: '未缴', colour: 'orange' },
-      1: { text: '已缴', colour: 'green' },
+      0: { text: $t('payment.pending-pay', '未缴'), colour: 'orange' },
+      1: { text: $t('payment.payment-success', '已缴'), colour: 'green' },
       2: { text: '作废', colour: 'grey' },
     }) as const
   )[status as 0]

@@ -204,13 +204,16 @@ export function appointmentChecks(
   const wants = (field: string, offered: unknown, value: unknown) => value || !offered || !required[field]
   const wantsEither = offer.photoOrPlate
   return [
-    [wantsEither || wants('faceFileBase64', offer.photo, photos.length), '请上传人脸照片'],
-    [wantsEither || wants('carNo', offer.plate, carNumber), '请输入车牌号码'],
+    [
+      wantsEither || wants('faceFileBase64', offer.photo, photos.length),
+      $t('vis.upload-toast', '请上传人脸照片'),
+    ],
+    [wantsEither || wants('carNo', offer.plate, carNumber), $t('vis.coupon-placeholder', '请输入车牌号码')],
     [!wantsEither || photos.length || carNumber, '请上传人脸图片或者填写车牌号码'],
     [person.name.trim() || !offer.name, $t('name_placeholder', '请输入姓名')],
-    [person.phone, '请输入手机号码'],
+    [person.phone, $t('mobile.phone-placeholder', '请输入手机号码')],
     [!isMainland || $checkPhoneNumber(person.phone), $t('correct_phone', '请输入正确手机号')],
-    [wants('certNo', offer.certNo, person.certNo.trim()), '请输入身份证号'],
+    [wants('certNo', offer.certNo, person.certNo.trim()), $t('house.cert-num-placeholder', '请输入身份证号')],
     [
       !required.certNo || !offer.certNo || isCertificateNumber(person.certNo.trim(), person.certType),
       $t('correct_id', '请输入正确的身份证号'),
@@ -218,10 +221,19 @@ export function appointmentChecks(
     [!offer.gender || person.gender, $t('gender_placeholder', '请选择性别')],
     [id, '请选择项目'],
     [!offer.isOfficePark || appointment.visEmpType, '请选择访客人员类型'],
-    [wants('visitedEmp', offer.person, appointment.visitedEmp.trim()), '请输入被访人姓名'],
-    [offer.person !== 'byPhone' || appointment.visitedPhone, '请输入被访人手机号'],
+    [
+      wants('visitedEmp', offer.person, appointment.visitedEmp.trim()),
+      $t('vis.name-placeholder', '请输入被访人姓名'),
+    ],
+    [
+      offer.person !== 'byPhone' || appointment.visitedPhone,
+      $t('vis.phone-placeholder', '请输入被访人手机号'),
+    ],
     [wants('roomId', offer.room, appointment.roomId), industryType === 5 ? '请选择部门' : '请选择区域'],
-    [wants('visitReason', offer.reason, appointment.visitReason.trim()), '请输入办理事项'],
+    [
+      wants('visitReason', offer.reason, appointment.visitReason.trim()),
+      $t('vis.please-input', '请输入办理事项'),
+    ],
     [
       !offer.times || offer.duration !== untilChosen || appointment.start <= appointment.end,
       $t('end_time_toast', '结束时间不能小于开始时间'),

@@ -1,9 +1,9 @@
 // What a resident fills in to invite a visitor.
 import { watch } from 'vue'
-import { pattern } from '@/common/format'
+import { pattern, spanText } from '@/common/format'
 import { fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
-import { $t } from '@/locale'
+import { $t, currentLocale } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRole } from '@/records'
 import { ask } from '@/request'
@@ -93,7 +93,9 @@ export function passLimits() {
   return {
     /** In seconds; 0 for any length. */
     longest: Number(longest?.key) || 0,
-    longestText: longest?.value ?? '',
+    longestText: currentLocale().startsWith('zh')
+      ? longest?.value && `（${longest.value}）`
+      : spanText({ hour: Number(longest?.key) / 3600 }),
     counts: counts.map((count) => ({ key: String(count), value: countText(count) })),
   }
 }
@@ -136,11 +138,11 @@ export function invitationChecks(
   const wantsCertNo = required.certNo && !hidden.certNo
   const isMainland = $platformObj.isCN()
   return [
-    [place || !required.roomId, '请选择楼栋/门禁'],
+    [place || !required.roomId, $t('vis.authorize-toast', '请选择楼栋/门禁')],
     [!phone || !isMainland || $checkPhoneNumber(phone), $t('correct_phone', '请输入正确手机号')],
-    [certNo || !wantsCertNo, '请输入身份证号'],
+    [certNo || !wantsCertNo, $t('house.cert-num-placeholder', '请输入身份证号')],
     [!wantsCertNo || $checkIDNumber(certNo), $t('correct_id', '请输入正确的身份证号')],
-    [carNumber || mode !== 0 || !required.carNo, '请输入车牌号码'],
+    [carNumber || mode !== 0 || !required.carNo, $t('vis.coupon-placeholder', '请输入车牌号码')],
     [carNumber || faceFileBase64 || mode !== 1, '请上传人脸图片或者填写车牌号码'],
   ]
 }

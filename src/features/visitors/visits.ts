@@ -170,7 +170,8 @@ export interface Pass {
   visitTime: string
 }
 
-export const countText = (count: number | string = 0) => (Number(count) ? String(count) : '无限')
+export const countText = (count: number | string = 0) =>
+  Number(count) ? String(count) : $t('vis.unlimited', '无限')
 
 /** What a reviewer hands on to the visitor. */
 export const reviewedText = ({ visitedPlace, tempPwd, accEnddatetime }: Visit) =>
