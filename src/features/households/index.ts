@@ -4,13 +4,14 @@ export { default as CommunityChoice } from './components/CommunityChoice.vue'
 export { default as FaceCapture } from './components/FaceCapture.vue'
 export { default as FaceList } from './components/FaceList.vue'
 export { default as MemberCard } from './components/MemberCard.vue'
-export { default as MemberForm, minuteText, newMember, type NewMember } from './components/MemberForm.vue'
+export { default as MemberForm, newMember, type NewMember } from './components/MemberForm.vue'
 export { approved, pending, rejected, type Application, type Line } from './applications'
 export { uploadFace, useHandedOwner, type Face } from './faces'
 export { family, owner, rental, tenant } from './joining'
 export {
   fetchDetails,
   fetchMembers,
+  isStay,
   ownerType,
   tenantType,
   withSeconds,

@@ -1,4 +1,5 @@
 // The people of a room.
+import { pattern } from '@/common/format'
 import { useHandedRecord } from '@/components'
 import { ask } from '@/request'
 
@@ -62,6 +63,12 @@ export const removeMember = ({ id }: Member) => ask('/sqRoomEmpRel/app/deleteByI
 
 /** "YYYY-MM-DD HH:mm", with or without seconds, as the server wants it. */
 export const withSeconds = (moment: string) => (moment.length > 16 ? moment : `${moment}:00`)
+
+export const minuteText = (time = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
+/** Where the end of a stay begins to be chosen. */
+export const tomorrow = () => minuteText(Date.now() + 24 * 3600_000)
+/** A stay whose end is set lasts a minute at least. */
+export const isStay = (from: string, to: string) => !to || from.slice(0, 16) < to.slice(0, 16)
 
 export const saveStay = ({ empId, roomId }: Member, from: string, to: string) =>
   ask('/sqRoomEmpRel/app/updateById', {

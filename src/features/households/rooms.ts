@@ -59,6 +59,7 @@ interface Page {
   communityId?: string
   keywordSearch: string
   currPage: number
+  pageSize?: number
 }
 const quietly = { isShowLoading: false }
 
@@ -78,14 +79,10 @@ export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOn
   )
 
 /** One of the user's own rooms, as the server knows it. */
-export async function fetchOwnRoom({
-  id,
-  communityId,
-  buildingId,
-  name: keywordSearch = '',
-}: Partial<OwnRoom>) {
-  const { data, ...answer } = await fetchRoomsIn(buildingId, { communityId, keywordSearch, currPage: 1 })
-  return { ...answer, data: data?.list.find((room) => room.id === id) }
+export async function fetchOwnRoom({ id, communityId, buildingId }: Partial<OwnRoom>) {
+  const all = { communityId, keywordSearch: '', currPage: 1, pageSize: 1000 }
+  const { data, ...answer } = await fetchRoomsIn(buildingId, all)
+  return { ...answer, data: data?.list.find((room) => String(room.id) === String(id)) }
 }
 
 export const fetchAllRooms = () =>
