@@ -86,6 +86,9 @@ const later = (hours: number, from = new Date()) =>
   pattern(new Date(from.getTime() + hours * 3_600_000), 'yyyy-MM-dd HH:mm')
 const endOfDay = (day: string) => `${day.slice(0, 10)} 23:59`
 
+/** From now on, for the rest of the day. */
+export const restOfDay = () => ({ start: later(0), end: endOfDay(later(0)) })
+
 export const emptyAppointment = (): Appointment => ({
   person: { name: '', phone: '', gender: '', certType: '0', certNo: '' },
   photos: [],
@@ -100,8 +103,7 @@ export const emptyAppointment = (): Appointment => ({
   buildingName: '',
   roomId: '',
   roomName: '',
-  start: later(0),
-  end: endOfDay(later(0)),
+  ...restOfDay(),
 })
 
 /** This one receives visitors from the moment they ask, until its offices close. */

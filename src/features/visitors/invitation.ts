@@ -4,7 +4,7 @@ import { pattern, spanText } from '@/common/format'
 import { fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t, currentLocale } from '@/locale'
-import { $showToast } from '@/navigation'
+import { $showToast, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRole } from '@/records'
 import { ask } from '@/request'
 import { countText, readFlags, type Flags, type Visit } from './visits'
@@ -58,6 +58,18 @@ const usualEnd = (start: string) => minuteText(seconds(start) * 1000 + usualLeng
 export function nextHours() {
   const start = minuteText(Date.now())
   return { start, end: usualEnd(start) }
+}
+
+/** A page may lie open for hours: a visit that would be over by then begins now. */
+export function useTimesAhead(
+  form: Pick<Invitation, 'start' | 'end'>,
+  usual = nextHours,
+  end = () => form.end,
+) {
+  onShow(() => {
+    const times = usual()
+    if (end() <= times.start) Object.assign(form, times)
+  })
 }
 
 export interface InvitationRules {
