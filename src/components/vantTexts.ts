@@ -5,7 +5,7 @@ import { $t } from '@/locale'
 
 watchEffect(() =>
   Locale.use('zh-CN', {
-    cancel: $t('cancel', '取消'),
+    cancel: $t('exit', '取消'),
     confirm: $t('confirm', '确认'),
     delete: $t('delete', '删除'),
     loading: $t('mine.loading', '加载中...'),

@@ -203,7 +203,7 @@ const askForBluetooth = () =>
       ? $t('bluetooth_author', '请打开手机蓝牙，并打开设置-Hestrel-蓝牙进行授权')
       : $t('open_bluetooth', '请打开蓝牙'),
     confirmText: $t('confirm', '确认'),
-    cancelText: $t('cancel', '取消'),
+    cancelText: $t('exit', '取消'),
   })
 
 /**

@@ -24,7 +24,7 @@ export interface PileApplication {
 export const applicationState = ({ status }: PileApplication): Tag => {
   const states: Record<string, Tag> = {
     0: { text: $t('Pendingapproval', '待审批'), colour: 'orange' },
-    1: { text: $t('passed', '已通过'), colour: 'green' },
+    1: { text: $t('property.Approved', '已通过'), colour: 'green' },
     2: { text: $t('rejected', '已驳回'), colour: 'red' },
   }
   return states[String(status)] ?? { text: $t('rejected', '已驳回'), colour: 'orange' }

@@ -36,7 +36,7 @@ export const stateOf = ({ reviewStatus }: Permit): Tag =>
 export const tabs = () => [
   { key: '-1', value: $t('whole', '全部') },
   { key: String(pending), value: $t('reviewed', '待审核') },
-  { key: String(passed), value: $t('property.passed', '通过') },
+  { key: String(passed), value: $t('property.Approved', '通过') },
   { key: String(rejected), value: $t('Failed', '未通过') },
 ]
 

@@ -52,7 +52,7 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
     title: $t('bluetooth_tips', '蓝牙开门提示'),
     content: failure + $t('if_need_bluetooth', '是否需要进行蓝牙开门'),
     confirmText: $t('confirm', '确认'),
-    cancelText: $t('cancel', '取消'),
+    cancelText: $t('exit', '取消'),
   })
 }
 

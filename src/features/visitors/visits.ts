@@ -43,7 +43,7 @@ export const stateOf = ({ reviewStatus }: Visit): Tag =>
   reviewStatus === pending
     ? { text: $t('to_audit', '待审核'), colour: 'orange' }
     : reviewStatus === approved
-      ? { text: $t('passed', '已通过'), colour: 'green' }
+      ? { text: $t('property.Approved', '已通过'), colour: 'green' }
       : { text: $t('rejected', '已驳回'), colour: 'grey' }
 
 /** Which visits a list holds: those that the user has registered, or those that the user reviews. */
