@@ -58,5 +58,5 @@ test('a Turkish user registers by e-mail, in their own words', async () => {
   await page.locator('[name=username]').fill('ayse@hestrel.example')
   await page.locator('[name=password]:visible').fill('Hestrel.9')
   await page.locator('[type=submit]:visible').tap()
-  await page.getByText('Henüz site yok').waitFor()
+  await page.getByText('Henüz bir siteye bağlı değilsiniz').waitFor()
 })
