@@ -1,10 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { reactive } from 'vue'
+import { store } from '@/platform/storage'
 import { $editAppInfo } from '@/records'
+import { startServer } from '@/test/server'
 import {
   appointmentChecks,
   emptyAppointment,
   endOf,
+  offeredOf,
   offerOf,
   parkAppointment,
   parkedValues,
@@ -13,7 +16,14 @@ import {
   takeParked,
   validityText,
 } from './appointment'
-import { invitationChecks, invitationText, periodFault, usePeriod, type Invitation } from './invitation'
+import {
+  findPlace,
+  invitationChecks,
+  invitationText,
+  periodFault,
+  usePeriod,
+  type Invitation,
+} from './invitation'
 import { mayReview, readFlags, sharedText } from './visits'
 
 beforeEach(() => $editAppInfo('language', 'zh-CN'))
@@ -163,6 +173,26 @@ test.each([
   ],
 ])('a request needs %s', (_, change, settings, community, fault) => {
   expect(ask(change, settings, community)).toBe(fault)
+})
+
+test('a community that asks for no papers is told neither their number nor what they say', () => {
+  const offer = offerOf(
+    { sqCommunityParam: { visFieldCtrlDto: flags, visFieldHideCtrlDto: { certNo: '1' } } },
+    filled,
+  )
+  expect(offeredOf(filled, offer).person).toMatchObject({ name: '周敏', certNo: '', gender: '' })
+})
+
+test('a link invites only to doors that the user may open, by the names that those have', async () => {
+  startServer().state.people[0]!.accessToken = 'token'
+  store('userInfo', { accessToken: 'token' })
+  const devSn = '1700000002,1700000004'
+  expect(await findPlace({ communityId: '201', devSn, name: '小区东门' })).toEqual({
+    communityId: '201',
+    devSn: '1700000002',
+    name: '1栋大堂',
+  })
+  expect(await findPlace({ communityId: '201', roomId: '502', name: '1栋/1801' })).toBeUndefined()
 })
 
 test.each([
