@@ -6,7 +6,7 @@ export function showNotice(title: string, text: string) {
   const heading = document.createElement('strong')
   heading.textContent = title
   card.append(heading, text)
-  card.className = 'notice'
+  card.className = 'permission-notice'
   card.role = 'status'
   card.popover = 'manual'
   document.body.append(card)
