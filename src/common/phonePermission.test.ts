@@ -15,7 +15,7 @@ afterEach(() => {
 
 const given = 0
 const refused = 1
-const reading = () => document.querySelector('.notice')?.textContent
+const reading = () => document.querySelector('.permission-notice')?.textContent
 
 test.each([
   { case: 'given before', answer: given, after: 50, told: false, result: 1, asksForSettings: false },
