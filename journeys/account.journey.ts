@@ -47,6 +47,7 @@ test('a Turkish user registers by e-mail, in their own words', async () => {
   await page.getByRole('region', { name: 'E-posta ile kayıt' }).waitFor()
   await page.locator('[name=email]').fill('ayse@hestrel.example')
   await page.locator('.code-field button').tap()
+  await page.locator('.code-field button', { hasText: /\d+s/ }).waitFor()
   await page.locator('[name=code]').fill('123456')
   await page.locator('[type=submit]:visible').tap()
   await page.locator('[name=password]:visible').fill('short')
