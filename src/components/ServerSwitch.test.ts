@@ -1,15 +1,25 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
+import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import type { Answer } from '@/request'
+import { onPullDownRefresh } from '@/navigation'
+import { noAnswer, type Answer } from '@/request'
+import { openAsPage } from '@/test/page'
 import ServerSwitch from './ServerSwitch.vue'
 
 test.each([
-  [0, 'true'],
-  [5, 'false'],
-])('a switch to which the server answers %i stands at %s', async (code, position) => {
+  ['agrees', 0, 'true'],
+  ['refuses', 5, 'false'],
+  ['has agreed unheard', noAnswer, 'true'],
+])('a switch whose server %s stands where the server has it', async (_, code, position) => {
   let answer!: (answer: Answer) => void
   const send = vi.fn(() => new Promise<Answer>((resolve) => (answer = resolve)))
-  const app = mount(ServerSwitch, { props: { title: 'calls', modelValue: false, send } })
+  const app = await openAsPage(
+    defineComponent(() => {
+      const known = ref(false)
+      onPullDownRefresh(() => (known.value = true))
+      return () => h(ServerSwitch, { title: 'calls', modelValue: known.value, send })
+    }),
+  )
   const isOn = () => app.find('[role=switch]').attributes('aria-checked')
   await app.find('[role=switch]').trigger('click')
   expect(isOn()).toBe('false')

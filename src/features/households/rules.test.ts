@@ -4,7 +4,7 @@ import { isInCity } from '@/common/places'
 import { $removeUserInfo } from '@/records'
 import { identitiesOf, type House } from './joining'
 import { keysInLock } from './keys'
-import type { MemberDetails } from './members'
+import { isStay, type MemberDetails } from './members'
 
 beforeEach(() => $removeUserInfo())
 
@@ -58,4 +58,10 @@ test.each([
   const identities = identitiesOf(house as House)
   expect(identities.options.map(({ key }) => key)).toEqual(keys)
   expect(identities.first).toBe(first)
+})
+
+test('a stay whose end is chosen to the minute in which it begins is none', () => {
+  const begin = '2026-03-01 09:15'
+  expect(isStay(begin, begin) || isStay(`${begin}:00`, begin) || isStay(begin, `${begin}:59`)).toBe(false)
+  expect(isStay(begin, '2026-03-01 09:16') && isStay(begin, '') && isStay('', begin)).toBe(true)
 })
