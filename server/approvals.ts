@@ -93,7 +93,7 @@ function shown(row: Process, person: Person) {
   return {
     ...process,
     startUserName: findPerson(startUserId)?.realName,
-    startUserImage: '',
+    startUserImage: findPerson(startUserId)?.appAvatar,
     isCanApproval: canDecide(person, row) ? 1 : 0,
     elements: [
       { type: 'StartEvent', name: '开始' },
@@ -108,7 +108,7 @@ function shown(row: Process, person: Person) {
         sysProcessTask: { approvalMode },
         activity: people.map(({ id, approved, comment, endTime }) => ({
           assigneeName: findPerson(id)?.realName,
-          assigneeImage: '',
+          assigneeImage: findPerson(id)?.appAvatar,
           endTime,
           variables: variables({ approved, comment }),
         })),
