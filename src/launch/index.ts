@@ -1,6 +1,15 @@
-import { goBack, openAddress, registerPages, restartAt, setHome, type OpenMode } from '@/navigation'
+import {
+  goBack,
+  openAddress,
+  readAddress,
+  readRecord,
+  registerPages,
+  restartAt,
+  setHome,
+  type OpenMode,
+} from '@/navigation'
 import { forgetLaunchAddress, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { openStore } from '@/platform/storage'
+import { openStore, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { $getUserToken, rebuildAppInfo } from '@/records'
 import { chooseLanguage } from './language'
@@ -21,6 +30,9 @@ export async function prepare() {
  * somebody without an account, such as a visitor at a door, has no other page to return to.
  */
 async function followLink(link: string, mode?: OpenMode) {
+  // What the other app has sent along: the code of a charger or of a shared space.
+  const handed = readRecord<unknown>(readAddress(link).query.extraData)
+  if (handed && typeof handed === 'object') store('extraData', handed)
   const opened = await openAddress(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened
