@@ -28,6 +28,11 @@ test('from a shared space to the code of its door, though the first payment was 
     .tap()
   await picker.getByRole('button', { name: /^10:30/ }).tap()
   await picker.getByRole('button', { name: '2小时' }).tap()
+  // The time stays chosen when its price can't be had at first.
+  const refusal = { json: { code: 5, msg: '维护中' } }
+  await page.route('**/getOmSiteAndServiceInfo*', (route) => route.fulfill(refusal), { times: 1 })
+  await picker.getByRole('button', { name: '立即预约' }).tap()
+  await page.getByText('维护中').waitFor()
   await picker.getByRole('button', { name: '立即预约' }).tap()
   // The first hour, and two further half hours.
   await page.getByRole('status').getByText('￥20.00').waitFor()
