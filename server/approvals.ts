@@ -66,7 +66,11 @@ function sample(at: number): Process {
         approvalMode: 1,
         people: [{ id: '1105', approved: 1, comment: '同意', endTime: daysAgo(at) }],
       },
-      { name: '物业经理审批', approvalMode: 2, people: [{ id: '1002', ...(isOver && decision) }] },
+      {
+        name: '物业经理审批',
+        approvalMode: 2,
+        people: [{ id: at % 3 ? '1002' : '1005', ...(isOver && decision) }],
+      },
     ],
     copies: at % 4 === 3 ? ['1002', '1001'] : [],
   }

@@ -122,6 +122,22 @@ export const people: Person[] = [
   },
   newPerson({ id: '1004', phone: '13800000004', password: 'Hestrel.4', realName: '', gender: -1 }),
   newPerson({
+    id: '1005',
+    phone: '13800000005',
+    password: 'Hestrel.5',
+    realName: '周敏',
+    nickname: '周敏',
+    gender: 1,
+    verifyStatus: 1,
+    staffOf: ['202'],
+    permList: [
+      'om:omSiteApptRecord:payOmSiteByRecordId',
+      'om:omSiteApptRecord:uploadPaymentVoucher',
+      'om:omSiteApptRecord:uploadInspection',
+      'om:omSiteApptRecord:depositRefund',
+    ],
+  }),
+  newPerson({
     id: '1101',
     phone: '13900000101',
     realName: '陈国安',

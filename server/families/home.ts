@@ -133,7 +133,6 @@ export const home: Handlers = {
   '/omProductTgLink/app/list': ({ params }) => paged(goods, params),
   '/platAppVersion/app/checkNewest': () => refuse('已是最新版本'),
   '/appUser/app/updateFaceVersion': () => ok(),
-  '/sysProcess/app/listHistoricByUser': ({ params }) => paged([], params),
 
   '/sqCommunity/app/statistics'({ params }) {
     const here = ({ communityId }: { communityId: string }) => communityId === params.communityId
