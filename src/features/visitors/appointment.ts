@@ -173,7 +173,12 @@ export function offerOf(
 /** A row that doesn't show says nothing, whatever stood in it before. */
 export const offeredOf = (appointment: Appointment, offer: Offer): Appointment => ({
   ...appointment,
-  ...(offer.certNo ? {} : { person: { ...appointment.person, certType: '0', certNo: '', gender: '' } }),
+  person: {
+    ...appointment.person,
+    ...(offer.name ? {} : { name: '' }),
+    ...(offer.certNo ? {} : { certType: '0', certNo: '', gender: '' }),
+  },
+  ...(offer.person ? {} : { visitedEmp: '', visitedPhone: '', empId: '' }),
   ...(offer.photo ? {} : { photos: [] }),
   ...(offer.plate ? {} : { carNumber: '' }),
   ...(offer.room ? {} : { roomId: '', roomName: '' }),

@@ -175,12 +175,14 @@ test.each([
   expect(ask(change, settings, community)).toBe(fault)
 })
 
-test('a community that asks for no papers is told neither their number nor what they say', () => {
-  const offer = offerOf(
-    { sqCommunityParam: { visFieldCtrlDto: flags, visFieldHideCtrlDto: { certNo: '1' } } },
-    filled,
-  )
-  expect(offeredOf(filled, offer).person).toMatchObject({ name: '周敏', certNo: '', gender: '' })
+test('a community is told only what its form shows, whatever was typed before the form was known', () => {
+  const sent = (hidden: object) =>
+    offeredOf(
+      filled,
+      offerOf({ sqCommunityParam: { visFieldCtrlDto: flags, visFieldHideCtrlDto: hidden } }, filled),
+    )
+  expect(sent({ certNo: '1' }).person).toMatchObject({ name: '周敏', certNo: '', gender: '' })
+  expect(sent({ name: '1', visitedEmp: '1' })).toMatchObject({ person: { name: '' }, visitedEmp: '' })
 })
 
 test('a link invites only to doors that the user may open, by the names that those have', async () => {
