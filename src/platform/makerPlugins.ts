@@ -57,7 +57,9 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
     const run = plugin?.[method]
     if (!run) return false
     const told = (answer: unknown) => tell(read(answer) as Answer<M>)
-    const result = run.call(plugin, { arguments: args }, told)
+    // An iPhone takes plain records alone, not those that a page watches.
+    const plain = JSON.parse(JSON.stringify(args)) as unknown[]
+    const result = run.call(plugin, { arguments: plain }, told)
     if (result instanceof Promise) {
       result.then(told, ({ message }: Error) => told({ errorCode: failed, data: undefined, msg: message }))
     }

@@ -315,12 +315,13 @@ function answersOf(run: (...args: never[]) => unknown, args: unknown[]): PluginA
 function plugin(methods: object): Plugin {
   const ready: Plugin = {}
   for (const [name, run] of Object.entries(methods)) {
-    const method: Plugin[string] = ({ arguments: args }, tell) => {
+    const method: Plugin[string] = ({ arguments: given }, tell) => {
+      // What passes between the app and a phone's plug-in is copied on the way.
+      const args = structuredClone(given)
       simulatedDoors.onCall?.(name, ...args)
       if (name === 'addPushListener') return void simulatedDoors.pushListeners.add(tell)
       const answers = simulatedDoors.replies.get(name)?.shift() ?? answersOf(run, args)
       const delay = name === 'blueToothScanDevice' ? (args[0] as number) : simulatedDoors.delay
-      // What passes between the app and a phone's plug-in is copied on the way.
       answers.forEach((answer, at) => setTimeout(tell, delay * (at + 1), structuredClone(answer)))
     }
     Object.defineProperty(ready, name, {
