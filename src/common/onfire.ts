@@ -44,7 +44,8 @@ export interface AppEvents {
   EventDevSelect: { devSn: string }
   EventDevInfoChange: unknown
   EventLoadChange: { isReload: boolean }
-  EventReopen: void
+  /** The code of a door has another device now, or none. */
+  EventReopen: { virtualSn: string }
   /** The user has chosen another current community. */
   selectCommunityEvent: { id: Id }
   /** Whom a visitor wants to see, found by their phone number. */
@@ -76,10 +77,7 @@ function un(which: Subscription | EventName) {
     if (subscription === which || subscription.event === which) subscriptions.delete(subscription)
 }
 
-function fire<Event extends EventName>(
-  event: Event,
-  ...[payload]: AppEvents[Event] extends void ? [] : [AppEvents[Event]]
-) {
+function fire<Event extends EventName>(event: Event, payload: AppEvents[Event]) {
   for (const subscription of [...subscriptions].filter((each) => each.event === event)) {
     try {
       subscription.listener(payload as never)

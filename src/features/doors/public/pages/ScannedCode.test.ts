@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { $onfire } from '@/common/onfire'
 import { setLocale } from '@/locale'
 import { openAddress, openPage, registerPages, topPage, type PagePath } from '@/navigation'
 import { store } from '@/platform/storage'
@@ -55,4 +56,16 @@ test('a code that the app itself has read opens its door at once', async () => {
   await openPage(landing, { scene: '8800000001' })
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
+})
+
+test('a code that has just been bound opens its own door, not those of codes scanned earlier', async () => {
+  await openAsPage({ render: () => null })
+  server.state.doorCodes.push({ virtualSn: '2', devSn: '1700000002' })
+  for (const [at, scene] of ['8800000001', '2'].entries()) {
+    await openPage(landing, { scene })
+    await vi.waitFor(() => expect(openings()).toBe(at + 1))
+  }
+  $onfire.fire('EventReopen', { virtualSn: '2' })
+  await settle()
+  expect(openings()).toBe(3)
 })
