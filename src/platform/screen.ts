@@ -9,11 +9,14 @@ export async function lockPortrait() {
   await ScreenOrientation.lock({ orientation: 'portrait-primary' }).catch(unavailable)
 }
 
-/** Keeps the screen on, until the function that it gives is called. */
+let needs = 0
+
+/** Keeps the screen on, until the function that it gives is called and nobody else needs it either. */
 export async function keepScreenOn() {
   const { KeepAwake } = await import('@capacitor-community/keep-awake')
+  needs++
   await KeepAwake.keepAwake().catch(unavailable)
-  return () => void KeepAwake.allowSleep().catch(unavailable)
+  return () => void (--needs || KeepAwake.allowSleep().catch(unavailable))
 }
 
 /**

@@ -1,5 +1,5 @@
 // What the pages with a call have in common.
-import { defineAsyncComponent, onUnmounted } from 'vue'
+import { defineAsyncComponent, onUnmounted, watch } from 'vue'
 import { useCallState, useClosePage } from '@/navigation'
 import { keepScreenOn } from '@/platform/screen'
 
@@ -14,11 +14,18 @@ export const GroupRoom = defineAsyncComponent({
   suspensible: false,
 })
 
-/** Keeps the screen on as long as the page is open, keeps a live call in sight, and makes the room ready. */
+/** Keeps a live call in sight and the screen on as long, and makes the room ready. */
 export function useCallPage(isLive: () => boolean) {
   useCallState(isLive)
-  const released = keepScreenOn()
-  onUnmounted(async () => (await released)())
+  watch(
+    isLive,
+    (isCall, _, onEnd) => {
+      if (!isCall) return
+      const released = keepScreenOn()
+      onEnd(async () => (await released)())
+    },
+    { immediate: true },
+  )
   void load()
   void import('@/platform/videoRoom').then(({ loadRoomService }) => loadRoomService()).catch(() => {})
 }
