@@ -7,6 +7,9 @@ export interface AdapterFailure {
   errMsg: string
 }
 
+/** Another opening would take the adapter from those on an iPhone who watch it or talk over it. */
+let isOpen = false
+
 /** Opens the phone's Bluetooth adapter; gives the failure when it can't be opened. */
 export async function openAdapter(): Promise<AdapterFailure | undefined> {
   if (simulatesPhone) {
@@ -16,7 +19,8 @@ export async function openAdapter(): Promise<AdapterFailure | undefined> {
   if (!inShell) return { errCode: 10002, errMsg: 'no Bluetooth in a browser' }
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   try {
-    await BleClient.initialize()
+    if (!isOpen) await BleClient.initialize()
+    isOpen = true
     if (await BleClient.isEnabled()) return
   } catch (error) {
     return { errCode: 10000, errMsg: (error as Error).message }
