@@ -17,6 +17,7 @@ export function useFeePayment() {
     pay({
       payPlat: 1,
       communityId: parkInParkRecord?.communityId,
+      subject: `${parkInParkRecord?.carNo} ${parkInParkRecord?.inTime}`,
       beforePay: orderCall(
         path,
         {
