@@ -6,7 +6,7 @@ import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, replacePage, type PagePath } from '@/navigation'
-import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
+import { $editUserInfo, $getHomeInfo, currentCommunity, type Community, type FunctionConfig } from '@/records'
 import { ask, isLost } from '@/request'
 
 export type Kind = 'parking' | 'charging'
@@ -128,10 +128,16 @@ export interface CardOrder {
   payType?: number
 }
 
-/** The functions that the community has switched on. */
-export const cardSwitches = (functionConfig = $getHomeInfo()?.functionConfig) => ({
-  delay: Number(functionConfig?.isOnlineCardDelay) === 1,
-  apply: Number(functionConfig?.isOnlineCardApply) === 1,
+/** What communities have switched on to whose cards a code has led: the home record tells only of the user's own. */
+const visited = new Map<string, FunctionConfig>()
+export const keepFunctions = (communityId: string, functions: FunctionConfig = {}) =>
+  void visited.set(communityId, functions)
+export const functionsOf = (communityId?: string) =>
+  visited.get(String(communityId)) ?? $getHomeInfo()?.functionConfig
+
+export const cardSwitches = (communityId?: string) => ({
+  delay: Number(functionsOf(communityId)?.isOnlineCardDelay) === 1,
+  apply: Number(functionsOf(communityId)?.isOnlineCardApply) === 1,
 })
 
 const post = { method: 'POST' }

@@ -14,7 +14,8 @@ test.each([
   [2, expired, '0', false],
 ])('a community that says %j, and a card in state %i', (onlineCardDelayTimeMode, status, mode, mayChoose) => {
   store('homeInfo', { functionConfig: { onlineCardDelayTimeMode } })
-  expect([newTerm().mode, mayChooseMode({ id: '', status })]).toEqual([mode, mayChoose])
+  const card = { id: '', status }
+  expect([newTerm(card).mode, mayChooseMode(card)]).toEqual([mode, mayChoose])
 })
 
 test.each([

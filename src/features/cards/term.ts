@@ -1,7 +1,6 @@
 // For how many months a card goes on, and from when.
 import { $t } from '@/locale'
-import { $getHomeInfo } from '@/records'
-import { isExpired, type Card } from './cards'
+import { functionsOf, isExpired, type Card } from './cards'
 
 export interface Term {
   months: string
@@ -15,15 +14,15 @@ export interface Term {
 export const termModes = { fromEnd: '0', fromChosen: '1' }
 
 /** What the community prescribes; 0 leaves the choice to holders of expired cards. */
-const setting = () => Number($getHomeInfo()?.functionConfig?.onlineCardDelayTimeMode || 0)
+const setting = ({ communityId }: Card) => Number(functionsOf(communityId)?.onlineCardDelayTimeMode || 0)
 
-export const newTerm = (): Term => ({
+export const newTerm = (card: Card): Term => ({
   months: '',
-  mode: setting() === 1 ? termModes.fromChosen : termModes.fromEnd,
+  mode: setting(card) === 1 ? termModes.fromChosen : termModes.fromEnd,
   start: '',
 })
 
-export const mayChooseMode = (card: Card) => setting() === 0 && isExpired(card)
+export const mayChooseMode = (card: Card) => setting(card) === 0 && isExpired(card)
 
 export const isTooEarly = ({ endTime = '' }: Card, start: string) => !!start && start < endTime
 
