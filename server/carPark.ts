@@ -379,6 +379,7 @@ export function grant(template: CouponTemplate, owner: string, count: number) {
   if (!owner) return '请输入车牌号'
   if (template.grantCount < count) return '优惠券剩余数量不足'
   template.grantCount -= count
+  if (template.grantAmont) template.grantAmont -= count * Number(template.disAmont)
   for (let at = 0; at < count; at++) carPark.coupons.unshift(issue(carPark.nextId++, template, owner))
 }
 
