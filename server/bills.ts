@@ -109,6 +109,7 @@ function billId({ roomId, billDate, ruleId }: Line) {
 
 interface PaidOrder {
   id: string
+  billId: string
   orderId: string
   roomId: string
   communityId: string
@@ -137,6 +138,7 @@ function paidOrder(lines: Line[], payTime: string): PaidOrder {
   return {
     ...place(roomId),
     id,
+    billId: billId(lines[0]!),
     orderId: `WY${id}`,
     billDate: `${billDate ?? startTime.slice(0, 7)}-01 00:00:00`,
     fee: sum(lines),

@@ -66,8 +66,10 @@ export const payments: Handlers = {
   '/wyLivingPaymentRecord/app/getDetailByBillDateAndRoomId': details,
   '/wyLivingPaymentRecord/app/getDetailByRuleIdAndRoomId': details,
   '/wyLivingPaymentRecord/app/getById'({ user, params }) {
-    const bill = bills(({ roomId }) => seesBills(user, roomId)).find(({ id }) => id === params.id)
-    return bill ? ok(bill) : refuse('账单不存在或已缴')
+    const owed = bills(({ roomId }) => seesBills(user, roomId)).find(({ id }) => id === params.id)
+    const [paid] = ordersOf(({ billId, roomId }) => billId === params.id && seesBills(user, roomId))
+    const bill = owed ?? paid
+    return bill ? ok(bill) : refuse('账单不存在')
   },
   '/wyLivingPaymentRecord/app/payByOrderIds': (request) => payBills(request, list(request.params.orderIds)),
   '/wyLivingPaymentRecord/app/payByOrderId'(request) {
