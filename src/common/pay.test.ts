@@ -5,11 +5,12 @@ import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import { orderCall, pay, type PayRequest } from './pay'
 
-const chat = vi.hoisted(() => ({ pay: vi.fn<(order: unknown) => Promise<unknown>>() }))
-vi.mock('@/platform/chatApp', () => ({
-  chatSignInCode: async () => 'fresh-code',
-  chatApp: async () => chat,
+const chat = vi.hoisted(() => ({
+  pay: vi.fn<(order: unknown) => Promise<unknown>>(),
+  openMiniProgram: vi.fn<() => Promise<void>>(),
+  signIn: vi.fn<() => Promise<string>>(),
 }))
+vi.mock('@/platform/chatApp', () => ({ chatSignInCode: chat.signIn, chatApp: async () => chat }))
 
 const beforePay = vi.fn<PayRequest['beforePay']>()
 const success = vi.fn()
@@ -25,6 +26,7 @@ beforeEach(() => {
   feedback.toast = null
   beforePay.mockResolvedValue(parameters)
   chat.pay.mockResolvedValue('done')
+  chat.signIn.mockResolvedValue('fresh-code')
 })
 afterEach(() => vi.useRealTimers())
 
@@ -101,6 +103,18 @@ test('cash whose order got lost may have been booked: the page reads anew, and t
     expect(success).toHaveBeenCalledTimes(paid)
   }
   stack.pop()
+})
+
+test('a payment in another program may be under way, though the chat app gives no new code', async () => {
+  beforePay.mockResolvedValue({ pay_id: '1' })
+  chat.signIn.mockRejectedValue(new Error())
+  const request = { payPlat: 4, beforePay, subject: 'a stay' }
+  await pay({ ...request })
+  const again = pay({ ...request })
+  expect(dialogs).toHaveLength(1)
+  dialogs[0]!.close()
+  await again
+  expect(chat.openMiniProgram).toHaveBeenCalledOnce()
 })
 
 test('who goes back before the order is there is not asked for its money', async () => {

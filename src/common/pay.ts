@@ -246,7 +246,11 @@ async function payAtPP(request: PayRequest) {
       `/external/payment/trade/create/index?pay_id=${pay_id}`,
     )
   } finally {
-    lastCode = await signInCode()
+    // For the next payment: this one goes on without it.
+    signInCode().then(
+      (code) => (lastCode = code),
+      () => {},
+    )
   }
 }
 
