@@ -41,7 +41,7 @@ export const kinds = {
   },
 } as const
 
-type Page =
+export type Page =
   | 'apply-month-card'
   | 'card-postpone-status'
   | 'month-card-audit'
@@ -191,7 +191,7 @@ export const extendCard = (kind: Kind, request: CardRequest & { cardId: string; 
   ask<Requested>(`${kinds[kind].server}/app/delay`, { ...request }, post)
 
 /** Where a request stands decides its page; none shows what is over. */
-function pageOfRecord(kind: Kind, { status }: CardRecord) {
+export function pageOfRecord(kind: Kind, { status }: CardRecord) {
   if ([states.waits, states.rejected].includes(Number(status))) return pageOf(kind, 'month-card-audit')
   if (Number(status) === states.approved) return pageOf(kind, 'card-postpone-status')
   return undefined

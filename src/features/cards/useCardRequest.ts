@@ -1,8 +1,17 @@
-import { useSubmit } from '@/components'
+import { useHandedRecord, useSubmit } from '@/components'
 import { $t } from '@/locale'
-import { useQuery } from '@/navigation'
+import { replacePage, useQuery } from '@/navigation'
 import type { Answer } from '@/request'
-import { followRequest, type Kind, type Requested } from './cards'
+import {
+  fetchRecord,
+  followRequest,
+  pageOf,
+  pageOfRecord,
+  type CardRecord,
+  type Kind,
+  type Page,
+  type Requested,
+} from './cards'
 
 /** The end of a form that asks for a card, or for more of one: the page of the request takes the form's place. */
 export function useCardRequest(
@@ -21,4 +30,12 @@ export function useCardRequest(
     leave: () => look!(),
     lost: () => (look = () => followRequest(kind, communityId))(),
   })
+}
+
+/** The request that a page has been opened with. Where a link names one that is no longer `own`'s, its page opens. */
+export async function useOpenedRequest(kind: Kind, own: Page) {
+  const record = await useHandedRecord<CardRecord>(useQuery().item, (named) => fetchRecord(kind, named))
+  const page = pageOfRecord(kind, record) ?? pageOf(kind, 'month-card-history')
+  if (page !== pageOf(kind, own)) void replacePage(page, { item: record, communityId: record.communityId })
+  return record
 }
