@@ -32,3 +32,22 @@ test('a list fills a tall screen by itself, and asks again for a failed page onl
   await again.tap()
   await expect.poll(() => rows.count()).toBeGreaterThan(shown)
 })
+
+test('a page that failed before the user came near is asked for again when they come to the end', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000002', 'Hestrel.2')
+  await page.getByRole('button', { name: '我的', exact: true }).waitFor()
+  const refused = new Set<string>()
+  await page.route('**/sqBuilding/app/getListByPage*', (route) => {
+    const at = new URL(route.request().url()).searchParams.get('currPage')!
+    const fails = at === '2' && !refused.has(at) && refused.add(at)
+    const list = Array.from({ length: Number(at) < 3 ? 10 : 0 }, (_, row) => ({ name: `${at}-${row}` }))
+    return route.fulfill({ json: fails ? { code: 5, msg: '维护中' } : { code: 0, data: { list } } })
+  })
+  await page.evaluate(() => (location.hash = '/property/pages/housing-manage/my-house-list'))
+  const rows = page.getByRole('region', { name: '楼栋' }).locator('.paged-list > li')
+  await page.getByRole('button', { name: '加载失败' }).waitFor()
+  expect(await rows.count()).toBe(10)
+  await page.getByRole('button', { name: '加载失败' }).scrollIntoViewIfNeeded()
+  await expect.poll(() => rows.count()).toBe(20)
+})
