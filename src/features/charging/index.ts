@@ -31,6 +31,5 @@ export const scanCharger = async () => (await import('./opening')).scanCharger()
 // Loaded by the pages that show them: the main page needs nothing of them.
 /** A charger of a list, with the way to reserve it. */
 export const ChargerCard = defineAsyncComponent(() => import('./components/ChargerCard.vue'))
-/** Choices side by side that narrow a list. */
 /** Charging orders with a search and filters, by the address that gives them. */
 export const OrderList = defineAsyncComponent(() => import('./components/OrderList.vue'))
