@@ -10,7 +10,7 @@ import BackOffice from './BackOffice.vue'
 const entries = ['设备列表', '充电区信息', '充电订单', '财务报表', '预约记录', '白名单管理', '私桩收益']
 
 test.each([
-  ['the only site, just made the current community', 1, undefined, entries],
+  ["the current community's site, where none is named", 1, undefined, entries],
   ['one of several, while the app works for another', 0, 1, entries],
   ['a site where the user may do nothing', 2, undefined, ['私桩收益']],
 ])('the back office keeps to %s', async (_, current, chosen, shown) => {
