@@ -54,7 +54,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     // Who has stepped back or cancelled meanwhile looks at what was there before.
     if (!isHere()) void refreshTopPage()
     await success?.(answer.data, ...args)
-    const text = typeof say === 'function' ? say(answer.msg) : say
+    const text = typeof say === 'function' ? say(answer.msg || answer.message || '') : say
     if (text) $showToast(text)
     if (!leave) return
     if (text) await new Promise((read) => setTimeout(read, readingTime))
