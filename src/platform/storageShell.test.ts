@@ -9,7 +9,10 @@ const phone = vi.hoisted(() => ({
 vi.mock('@aparajita/capacitor-secure-storage', () => ({
   KeychainAccess: {},
   SecureStorage: {
-    getItem: async (key: string) => (phone.isLocked ? null : (phone.keys.get(key) ?? null)),
+    getItem: async (key: string) => {
+      if (phone.keys.get(key) === 'lost') throw new Error('An OS error occurred (UnrecoverableKeyException)')
+      return phone.isLocked ? null : (phone.keys.get(key) ?? null)
+    },
     setItem: async (key: string, value: string) => void phone.keys.set(key, value),
     setDefaultKeychainAccess: async () => {},
     set: async () => {
@@ -46,8 +49,11 @@ test('records come back at the next start, and lie unreadable until then', async
   expect((await openAgain()).texts.get('userInfo')).toBe('{"name":"陈晓雨","accessToken":"secret"}')
 })
 
-test('records that another phone sealed are dropped', async () => {
-  phone.keys.clear()
+test.each([
+  ['that another phone sealed', () => phone.keys.clear()],
+  ['whose key the phone has lost', () => phone.keys.set('store-key', 'lost')],
+])('records %s are dropped', async (_, happens) => {
+  happens()
   expect((await openAgain()).texts.size).toBe(0)
   expect(phone.kept.size).toBe(0)
 })

@@ -30,10 +30,12 @@ const isUnlocked = () =>
  * that isn't there. A new key in its place would make every record unreadable, so the app waits for the user.
  */
 async function storeKey() {
-  let kept = await SecureStorage.getItem(keyName)
+  // Some Android phones lose what they had sealed an entry with, and then fail to read it for ever.
+  const read = () => SecureStorage.getItem(keyName).catch(() => null)
+  let kept = await read()
   if (!kept) {
     while (!(await isUnlocked())) await new Promise((resolve) => setTimeout(resolve, 500))
-    kept = await SecureStorage.getItem(keyName)
+    kept = await read()
   }
   if (kept) return bytes.fromBase64(kept)
   const key = crypto.getRandomValues(new Uint8Array(32))
