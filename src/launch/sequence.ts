@@ -31,8 +31,8 @@ export function startServices() {
   void fetchPlatformParam()
 
   if (phoneSystem !== 'other') void $sdkUtil.initVarnockVPhoneSDK()
-  void $sdkUtil.init()
-  void registerPush()
+  // It starts the push service, with which the user is then registered.
+  void $sdkUtil.init().then(registerPush)
   onSignInExpired(() => void $sdkUtil.exitVPhoneServer())
   void keepDeviceInfo()
   // Somebody waits at the door: this page can't begin to load when they ring.
