@@ -177,7 +177,8 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
     const found = await finding
     openings.splice(openings.indexOf(opening), 1)
     if (!found || opening.cancelled) return false
-    return place(newPage(found, query, byLink), mode, from)
+    // The way back from the main page leaves the app: what a link left below it would be out of reach.
+    return place(newPage(found, query, byLink), byLink && found.route.isQuit ? 'reLaunch' : mode, from)
   })
   lastOpening = opened
   return opened
