@@ -1,0 +1,23 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import SlotPicker from './SlotPicker.vue'
+
+const morning = {
+  startTime: '2030-03-05 09:00:00',
+  endTime: '2030-03-05 12:00:00',
+  type: 'ABLE',
+  title: '上午',
+}
+const wholeDay = { ...morning, endTime: '2030-03-05 17:00:00', title: '全天' }
+
+test('of two periods that begin together the one tapped is booked, and shows when the choice opens again', async () => {
+  const props = { periods: [morning, wholeDay], taken: [] }
+  const picker = mount(SlotPicker, { props })
+  await picker.findAll('.slots button')[1]!.trigger('click')
+  await picker.find('footer button').trigger('click')
+  const chosen = { startTime: wholeDay.startTime, endTime: wholeDay.endTime }
+  expect(picker.emitted('choose')).toEqual([[chosen]])
+
+  const again = mount(SlotPicker, { props: { ...props, chosen } })
+  expect(again.find('.slots [aria-pressed=true]').text()).toContain('全天')
+})
