@@ -19,7 +19,7 @@ export interface VisitorSettings {
   id?: string | number
   /** 0: the visitor names a person and chooses one of their rooms. 1: the visitor chooses building and rooms. */
   visAuthMode?: number
-  /** 0: photo and plate as the switches say. 1: one of the two. */
+  /** 0: photo and plate as the switches say. 1: one of the two. Else neither is needed. */
   visRegisterMode?: number
   /** In hours; -1 until the end of the day, -2 for as long as the visitor says, 0 without a choice. */
   visDefaultDuration?: number
@@ -144,6 +144,7 @@ export function offerOf(
   const settings = community.sqCommunityParam ?? defaults
   const required = readFlags(settings.visFieldCtrlDto)
   const hidden = readFlags(settings.visFieldHideCtrlDto)
+  if (settings.visRegisterMode !== 0) required.carNo = required.faceFileBase64 = false
   const photoOrPlate = settings.visRegisterMode === 1
   const choosesRooms = hasBuildingCode || settings.visAuthMode === 1
   const asksPhone = settings.visAuthMode !== 1 && Number(settings.isVerifyEmpPhone) === 1
@@ -209,14 +210,10 @@ export function appointmentChecks(
   const { required } = offer
   const isMainland = $platformObj.isCN()
   const wants = (field: string, offered: unknown, value: unknown) => value || !offered || !required[field]
-  const wantsEither = offer.photoOrPlate
   return [
-    [
-      wantsEither || wants('faceFileBase64', offer.photo, photos.length),
-      $t('vis.upload-toast', '请上传人脸照片'),
-    ],
-    [wantsEither || wants('carNo', offer.plate, carNumber), $t('vis.coupon-placeholder', '请输入车牌号码')],
-    [!wantsEither || photos.length || carNumber, '请上传人脸图片或者填写车牌号码'],
+    [wants('faceFileBase64', offer.photo, photos.length), $t('vis.upload-toast', '请上传人脸照片')],
+    [wants('carNo', offer.plate, carNumber), $t('vis.coupon-placeholder', '请输入车牌号码')],
+    [!offer.photoOrPlate || photos.length || carNumber, '请上传人脸图片或者填写车牌号码'],
     [person.name.trim() || !offer.name, $t('name_placeholder', '请输入姓名')],
     [person.phone, $t('mobile.phone-placeholder', '请输入手机号码')],
     [!isMainland || $checkPhoneNumber(person.phone), $t('correct_phone', '请输入正确手机号')],

@@ -152,6 +152,13 @@ const person = (change: object) => ({ person: { ...filled.person, ...change } })
 test.each([
   ['nothing missing, and no photo where none can be taken', {}, {}, {}, undefined],
   ['a photo where one can', {}, {}, { isOpenWxminiUploadPhoto: 1 }, '请上传人脸照片'],
+  [
+    'no photo where the community wants none',
+    {},
+    { visRegisterMode: 2 },
+    { isOpenWxminiUploadPhoto: 1 },
+    undefined,
+  ],
   ['photo or plate', {}, { visRegisterMode: 1 }, {}, '请上传人脸图片或者填写车牌号码'],
   ['the name', person({ name: ' ' }), {}, {}, '请输入姓名'],
   ['no name where it is hidden', person({ name: '' }), { visFieldHideCtrlDto: { name: 1 } }, {}, undefined],
