@@ -20,15 +20,19 @@ export async function keepScreenOn() {
 }
 
 /**
- * Makes the screen bright enough for a reader to see the code on it. What it gives puts the brightness back. A
- * browser's screen stays as it is.
+ * Makes the screen bright enough for a reader to see the code on it. What it gives puts the brightness back. The
+ * screen of a browser, or of a phone that doesn't tell its brightness, stays as it is.
  */
 export async function brightenScreen() {
   if (!inShell) return () => {}
   const { ScreenBrightness } = await import('@capacitor-community/screen-brightness')
   // Below 0 the phone's own setting holds, which Android doesn't tell.
-  const { brightness } = await ScreenBrightness.getBrightness()
+  const found = await ScreenBrightness.getBrightness().catch(unavailable)
+  if (!found) return () => {}
+  const { brightness } = found
+  const set = (wanted: number) =>
+    void ScreenBrightness.setBrightness({ brightness: wanted }).catch(unavailable)
   const enough = 0.6
-  if (brightness < enough) await ScreenBrightness.setBrightness({ brightness: brightness < 0 ? 1 : enough })
-  return () => void ScreenBrightness.setBrightness({ brightness })
+  if (brightness < enough) set(brightness < 0 ? 1 : enough)
+  return () => set(brightness)
 }
