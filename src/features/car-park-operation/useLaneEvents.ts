@@ -29,7 +29,7 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     if (code === 0 && !isHeld()) events.value = newestFirst(data?.list ?? [], events.value)
   }
 
-  const poll = usePoll(read)
+  const poll = usePoll(() => (isHeld() ? undefined : read()))
   onShow(() => poll.start(interval))
   onHide(poll.stop)
   watch(
