@@ -9,11 +9,13 @@ const morning = {
   title: '上午',
 }
 const wholeDay = { ...morning, endTime: '2030-03-05 17:00:00', title: '全天' }
+const nextDay = { ...morning, startTime: '2030-03-06 09:00:00', endTime: '2030-03-06 12:00:00' }
 
-test('of two periods that begin together the one tapped is booked, and shows when the choice opens again', async () => {
-  const props = { periods: [morning, wholeDay], taken: [] }
+test('of two periods that begin together the one tapped is booked, also after a look at another day', async () => {
+  const props = { periods: [morning, wholeDay, nextDay], taken: [] }
   const picker = mount(SlotPicker, { props })
   await picker.findAll('.slots button')[1]!.trigger('click')
+  for (const day of [1, 0]) await picker.findAll('.day-strip button')[day]!.trigger('click')
   await picker.find('footer button').trigger('click')
   const chosen = { startTime: wholeDay.startTime, endTime: wholeDay.endTime }
   expect(picker.emitted('choose')).toEqual([[chosen]])
