@@ -1,6 +1,6 @@
 import { useHandedRecord, useSubmit } from '@/components'
 import { $t } from '@/locale'
-import { replacePage, useQuery } from '@/navigation'
+import { replacePage, usePageFailure, useQuery } from '@/navigation'
 import type { Answer } from '@/request'
 import {
   fetchRecord,
@@ -32,10 +32,15 @@ export function useCardRequest(
   })
 }
 
-/** The request that a page has been opened with. Where a link names one that is no longer `own`'s, its page opens. */
+/**
+ * The request that a page has been opened with. Where a link names one that is no longer `own`'s, its page opens
+ * instead: this one neither shows nor asks for money.
+ */
 export async function useOpenedRequest(kind: Kind, own: Page) {
+  const askAgain = usePageFailure()
   const record = await useHandedRecord<CardRecord>(useQuery().item, (named) => fetchRecord(kind, named))
   const page = pageOfRecord(kind, record) ?? pageOf(kind, 'month-card-history')
-  if (page !== pageOf(kind, own)) void replacePage(page, { item: record, communityId: record.communityId })
+  const values = { item: record, communityId: record.communityId }
+  while (page !== pageOf(kind, own) && !(await replacePage(page, values))) await askAgain()
   return record
 }
