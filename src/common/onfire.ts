@@ -46,7 +46,7 @@ export interface AppEvents {
   EventLoadChange: { isReload: boolean }
   /** The code of a door has another device now, or none. */
   EventReopen: { virtualSn: string }
-  /** The user has chosen another current community. */
+  /** The user has chosen another current community, or may have left it. */
   selectCommunityEvent: { id: Id }
   /** Whom a visitor wants to see, found by their phone number. */
   selectVisitedEmp: { id: string; name: string; phone: string; empType?: number }
