@@ -26,6 +26,7 @@ declare module 'vue' {
     MenuGrid: (typeof import('@/components/menu/MenuGrid.vue'))['default']
     MomentField: (typeof import('@/components/MomentField.vue'))['default']
     MonthCalendar: (typeof import('@/components/date-time/MonthCalendar.vue'))['default']
+    NumberStepper: (typeof import('@/components/NumberStepper.vue'))['default']
     OnlineDot: (typeof import('@/components/OnlineDot.vue'))['default']
     PagedList: (typeof import('@/components/paged-list/PagedList.vue'))['default']
     PageTabs: (typeof import('@/components/PageTabs.vue'))['default']
