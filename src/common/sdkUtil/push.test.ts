@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openAddress } from '@/navigation'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { $getUserInfo, $removeUserInfo } from '@/records'
+import { $editUserInfo, $getUserInfo, $removeUserInfo } from '@/records'
 import { $sdkUtil } from '.'
 
 vi.mock(import('@/navigation'), async (actual) => ({ ...(await actual()), openAddress: vi.fn() }))
@@ -10,6 +10,7 @@ const handed: string[] = []
 
 beforeEach(() => {
   $removeUserInfo()
+  $editUserInfo('accessToken', 'token')
   handed.length = 0
   vi.mocked(openAddress).mockClear()
   simulatedDoors.onCall = (method, ...args) => handed.push([method, ...args].join(' '))
@@ -25,6 +26,12 @@ test('a message without data is none', async () => {
   simulatedDoors.push(undefined as never)
   $sdkUtil.handlePushMsgListener(undefined)
   expect(handed).toEqual([])
+})
+
+test('a call for somebody who has signed out opens nothing', () => {
+  $removeUserInfo()
+  $sdkUtil.handlePushMsgListener({ url: encodeURIComponent(page) })
+  expect(openAddress).not.toHaveBeenCalled()
 })
 
 test('the next user who signs in gets the phone’s messages too', async () => {
@@ -61,5 +68,5 @@ test.each([
   )
   await vi.waitFor(() => expect(handed).toEqual(whole))
   expect(vi.mocked(openAddress).mock.calls.flat()).toEqual(opened)
-  expect($getUserInfo() ?? {}).toEqual(tokens)
+  expect($getUserInfo()).toEqual({ accessToken: 'token', ...tokens })
 })

@@ -1,7 +1,7 @@
 // Push messages: each is a token, a page to open, or something for the intercom.
 import { openAddress } from '@/navigation'
 import { intercomPlugin, pushPlugin, type PushMessage } from '@/platform/makerPlugins'
-import { $editUserInfo } from '@/records'
+import { $editUserInfo, $getUserToken } from '@/records'
 import { isIos } from './start'
 
 /** Registers the phone for push messages under the user's phone number. */
@@ -32,9 +32,9 @@ function keepToken({ token, brands = '' }: PushMessage) {
   void intercomPlugin.tell('setPushToken', brands, token)
 }
 
-/** Routes one message of the phone maker's own push service. */
+/** Routes one message of the phone maker's own push service. Those for somebody who has signed out are nobody's. */
 export function handlePushMsgListener(message?: PushMessage) {
-  if (!message) return
+  if (!message || !$getUserToken()) return
   const address = message.url && decoded(message.url)
   if (address && !address.includes('http')) void openAddress(address)
   else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))
