@@ -43,7 +43,7 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   expect(readStored('verifyStatus')).toBeUndefined()
   expect(readStored('personalCodeData')).toBeUndefined()
   expect(readStored('isOpenQuickDoorOpen')).toBe(true)
-  expect(readStored('uniPushCid')).toBe('phone')
+  expect(readStored('uniPushCid')).toBeUndefined()
 
   keep()
   await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })

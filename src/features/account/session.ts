@@ -32,7 +32,8 @@ export async function enter(user: UserRecord) {
   $showToast($t('login_success', '登录成功'))
   const userId = String(user.id ?? user.phone)
   if (readStored('lastUserId') !== userId) keepStored(...phoneKeys)
-  removeStored('personalCodeData', 'verifyStatus')
+  // Another phone may get the user's calls by now: the push client is reported anew.
+  removeStored('personalCodeData', 'verifyStatus', 'uniPushCid')
   store('lastUserId', userId)
   store('ifLogin', true)
   store('userInfo', user)
