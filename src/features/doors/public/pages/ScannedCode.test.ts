@@ -4,6 +4,7 @@ import { $onfire } from '@/common/onfire'
 import { setLocale } from '@/locale'
 import { openAddress, openPage, registerPages, topPage, type PagePath } from '@/navigation'
 import { store } from '@/platform/storage'
+import { $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { pages } from '../../routes'
@@ -68,4 +69,15 @@ test('a code that has just been bound opens its own door, not those of codes sca
   $onfire.fire('EventReopen', { virtualSn: '2' })
   await settle()
   expect(openings()).toBe(3)
+})
+
+test('a code that is refused at first still asks strangers who they are before its door opens', async () => {
+  $removeUserInfo()
+  const app = await openAsPage({ render: () => null })
+  await openPage(landing, { scene: '3' })
+  await vi.waitFor(() => expect(app.text()).toContain('开门失败'))
+  server.state.doorCodes.push({ virtualSn: '3', devSn: '1700000001' })
+  await app.find('.bottom-bar button').trigger('click')
+  await vi.waitFor(() => expect(topPage()!.path).toBe('/public-page/pages/open-door/personnel-registration'))
+  expect(openings()).toBe(0)
 })
