@@ -121,6 +121,8 @@ export const account: Handlers = {
   '/appUser/app/bindEmail'({ user, params }) {
     const refused = refusedCode(params.email, params.verifyCode)
     if (refused) return refused
+    // Who has registered by e-mail signs in with the new address.
+    if (user.phone === user.email) user.phone = params.email!
     user.email = params.email!
     return ok()
   },
