@@ -60,14 +60,14 @@ test('a repair from the report to the answer of the property office', async () =
   await resident.getByText('提交成功').waitFor()
   const thread = resident.getByRole('article').first().getByRole('button', { name: '反馈详情' })
   await thread.tap()
-  await resident.getByPlaceholder('请输入', { exact: true }).fill('请下午来')
+  await resident.getByPlaceholder('回复').fill('请下午来')
   await resident.getByRole('button', { name: '发送' }).tap()
   await resident.getByRole('listitem').getByText('请下午来').waitFor()
 
   const staff = await openAt('/sub-package/pages/repair-report/index', '13800000002', 'Hestrel.2')
   await staff.getByRole('article').filter({ hasText: '阳台门关不严' }).getByRole('button').tap()
   await staff.getByRole('listitem').getByText('请下午来').waitFor()
-  await staff.getByPlaceholder('请输入', { exact: true }).fill('三点到')
+  await staff.getByPlaceholder('回复').fill('三点到')
   await staff.getByRole('button', { name: '发送' }).tap()
   await staff.getByRole('listitem').getByText('三点到').waitFor()
 
