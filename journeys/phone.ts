@@ -23,7 +23,11 @@ export function usePhones() {
   })
   afterAll(() => browser.close())
 
-  return async function openApp(address = '', options: BrowserContextOptions = {}): Promise<Page> {
+  return async function openApp(
+    address = '',
+    options: BrowserContextOptions = {},
+    prepare?: (page: Page) => Promise<unknown>,
+  ): Promise<Page> {
     const context = await browser.newContext({
       viewport: { width: 360, height: 780 },
       isMobile: true,
@@ -34,6 +38,7 @@ export function usePhones() {
     const page = await context.newPage()
     // A busy machine takes its time.
     page.setDefaultTimeout(60000)
+    await prepare?.(page)
     await page.goto(inject('address') + (address && `#${address}`))
     return page
   }

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { signIn } from './phone'
+import { useShells, type System } from './shell'
+
+const startApp = useShells()
+const systems: System[] = ['android', 'ios']
+
+async function startAndSignIn(system: System) {
+  const phone = await startApp(system)
+  const { page, calls } = phone
+  if (system === 'android') {
+    const agree = page.getByRole('button', { name: '同意', exact: true })
+    await agree.waitFor()
+    expect(calls.filter((name) => !/^(SecureStorage|Preferences)/.test(name))).toEqual([])
+    await agree.tap()
+  }
+  await signIn(page, '13800000001', 'Hestrel.1')
+  await page.getByLabel('关闭').tap()
+  return phone
+}
+
+test.each(systems)(
+  '%s: the next start knows the user, other programs do not, and a call comes',
+  async (system) => {
+    const { page, files, restart, tell } = await startAndSignIn(system)
+    await restart()
+    await page.getByText('访客授权').waitFor()
+    const readable = [...files.values(), await page.evaluate(() => JSON.stringify(localStorage))]
+    expect(readable.join()).not.toContain('13800000001')
+
+    // The sample settings name no real-time service: its module would come from the app's own address.
+    const service = `export default async ({ userSig }, { streamAdded }) => {
+    if (userSig) streamAdded('door', new MediaStream())
+    return { send() {}, leave() {} }
+  }`
+    await page.route(page.url(), (route) =>
+      route.request().resourceType() === 'script'
+        ? route.fulfill({ contentType: 'text/javascript', body: service })
+        : route.continue(),
+    )
+    const call = { roomID: '7', createTime: String(Date.now()), devSn: '1700000002', template: '1v1' }
+    await tell(`Varnock-${system === 'ios' ? 'VPhone' : 'Push'}-Plugin.addPushListener`, {
+      url: encodeURIComponent(`sub-package/pages/room/room?${new URLSearchParams(call)}`),
+    })
+    await page.getByRole('button', { name: '接听' }).tap()
+    await page.getByRole('button', { name: '开门' }).tap()
+    await page.getByText('开门成功').waitFor()
+  },
+)
+
+test.each([
+  ['android', '1栋大堂'],
+  ['ios', '2栋大堂'],
+] as const)(
+  '%s: a door opens over Bluetooth, and the server learns what it has recorded',
+  async (system, door) => {
+    const { page, calls, tell } = await startAndSignIn(system)
+    await page.getByRole('button', { name: '开门', exact: true }).tap()
+    await page.getByText('蓝牙开门').tap()
+    await page.getByRole('button', { name: door }).tap()
+    await page.getByRole('region', { name: '蓝牙开门' }).getByText('开门成功').waitFor()
+
+    await expect.poll(() => calls).toContain('CapacitorHttp.request')
+    await tell('App.appUrlOpen', {
+      url: 'https://hestrel.example/#/mine/pages/opening-record/opening-record',
+    })
+    await page.getByRole('article').filter({ hasText: door }).getByText('2099-01-02 03:04:05').waitFor()
+  },
+)
+
+test('a link starts the app at its page, from which the back key leads home and then out', async () => {
+  const { page, calls, restart, tell } = await startAndSignIn('android')
+  await restart('https://hestrel.example/#/mine/pages/about/about')
+  const about = page.getByRole('region', { name: '关于' })
+  await about.waitFor()
+  await tell('App.backButton')
+  await page.getByText('访客授权').waitFor()
+  expect(await about.count()).toBe(0)
+  await tell('App.backButton')
+  await page.getByText('再次返回退出应用').waitFor()
+  await tell('App.backButton')
+  await expect.poll(() => calls).toContain('App.minimizeApp')
+})

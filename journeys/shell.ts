@@ -1,0 +1,243 @@
+// A phone with the app installed, whose native side is played. Capacitor's own bridge stands before it: a call of the
+// app passes as JSON text on Android and is cloned on an iPhone. Plug-ins and methods that aren't here are missing.
+import { readFileSync } from 'node:fs'
+import type { AppPlugin } from '@capacitor/app'
+import type { BluetoothLePlugin } from '@capacitor-community/bluetooth-le'
+import type { KeepAwakePlugin } from '@capacitor-community/keep-awake'
+import type { CapacitorHttp } from '@capacitor/core'
+import type { DevicePlugin } from '@capacitor/device'
+import type { NetworkPlugin } from '@capacitor/network'
+import type { PreferencesPlugin } from '@capacitor/preferences'
+import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation'
+import type { BadgePlugin } from '@capawesome/capacitor-badge'
+import { expect, onTestFinished } from 'vitest'
+import type {
+  DeviceMethods,
+  IntercomMethods,
+  LanguageMethods,
+  PermissionMethods,
+  PushMethods,
+} from '../src/platform/makerPluginMethods'
+import { usePhones } from './phone'
+
+export type System = 'android' | 'ios'
+
+interface Phone {
+  /** The link that has started the app. */
+  link?: string
+  /** What the app keeps in files, and in the key store. */
+  files: Map<string, string>
+  keys: Map<string, string>
+}
+
+type Plugin = Record<string, (options: never) => unknown>
+
+/** The maker's methods take a list, and answer with a code. */
+const maker = (methods: object): Plugin =>
+  Object.fromEntries(
+    Object.entries(methods).map(([name, run]) => [
+      name,
+      ({ arguments: given }: { arguments: unknown[] }) => ({ errorCode: 0, data: run(...given) }),
+    ]),
+  )
+
+function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
+  const { files, keys } = phone
+  const intercom = {
+    initVarnockVPhoneSDK() {},
+    setOfflineTips() {},
+    setCodecMime() {},
+    loginVPhoneServer() {},
+    autoStartFunctionEnable() {},
+  } satisfies Partial<IntercomMethods>
+  const push = {
+    initPushSDK() {},
+    registerPushSDK() {},
+    addPushListener: () => ({}),
+  } satisfies PushMethods
+
+  return {
+    App: {
+      getLaunchUrl: async () => (phone.link ? { url: phone.link } : undefined),
+      minimizeApp: async () => {},
+    } satisfies Partial<AppPlugin>,
+    Preferences: {
+      keys: async () => ({ keys: [...files.keys()] }),
+      get: async ({ key }) => ({ value: files.get(key) ?? null }),
+      set: async ({ key, value }) => void files.set(key, value),
+      remove: async ({ key }) => void files.delete(key),
+    } satisfies Partial<PreferencesPlugin>,
+    SecureStorage: {
+      internalGetItem: (entry: { prefixedKey: string }) => ({ data: keys.get(entry.prefixedKey) ?? null }),
+      internalSetItem: (entry: { prefixedKey: string; data: string }) =>
+        void keys.set(entry.prefixedKey, entry.data),
+    },
+    Device: {
+      getInfo: async () => ({
+        model: 'One',
+        manufacturer: system === 'ios' ? 'Apple' : 'Phones',
+        platform: system,
+        operatingSystem: system,
+        osVersion: '17',
+        isVirtual: false,
+        webViewVersion: '130',
+      }),
+      getId: async () => ({ identifier: '0f5a' }),
+    } satisfies Partial<DevicePlugin>,
+    CapacitorHttp: {
+      async request({ url, method, headers, data }) {
+        const answer = await fetch(url, { method, headers, body: data })
+        const isJson = answer.headers.get('content-type')?.includes('application/json')
+        return {
+          url,
+          status: answer.status,
+          headers: Object.fromEntries(answer.headers),
+          data: await (isJson ? answer.json() : answer.text()),
+        }
+      },
+    } satisfies Partial<typeof CapacitorHttp>,
+    Network: {
+      getStatus: async () => ({ connected: true, connectionType: 'wifi' }),
+    } satisfies Partial<NetworkPlugin>,
+    ScreenOrientation: { lock: async () => {} } satisfies Partial<ScreenOrientationPlugin>,
+    KeepAwake: { keepAwake: async () => {}, allowSleep: async () => {} } satisfies Partial<KeepAwakePlugin>,
+    Badge: {
+      isSupported: async () => ({ isSupported: true }),
+      set: async () => {},
+    } satisfies Partial<BadgePlugin>,
+    BluetoothLe: {
+      initialize: async () => {},
+      isEnabled: async () => ({ value: true }),
+    } satisfies Partial<BluetoothLePlugin>,
+
+    'Varnock-Bluetooth-Plugin': maker({
+      initEID() {},
+      initBluetooth() {},
+      loginServer() {},
+      blueToothScanDevice: () => [],
+      blueToothOpenDoor() {},
+      getRecentOpenDoorRecordFromDevice: () => [{ type: 1, result: 0, date: '20990102030405' }],
+    } satisfies Partial<DeviceMethods>),
+    ...(system === 'ios'
+      ? { 'Varnock-VPhone-Plugin': maker({ ...intercom, ...push }) }
+      : {
+          'Varnock-VPhone-Plugin': maker(intercom),
+          'Varnock-Push-Plugin': maker(push),
+          'Varnock-Permission-Plugin': maker({
+            obtainBluetoothpermission() {},
+            obtainAllpermission() {},
+          } satisfies PermissionMethods),
+          'Varnock-Language-Plugin': maker({
+            getSystemLanguage: () => ({ language: 'zh_CN' }),
+          } satisfies LanguageMethods),
+        }),
+  }
+}
+
+/** Such methods answer many times, all others once. */
+const isListening = (method: string) => method.endsWith('Listener')
+
+const bridges = {
+  android: {
+    file: 'android/capacitor/src/main/assets/native-bridge.js',
+    start: `
+      androidBridge = { postMessage: pass }
+      CapacitorHttpAndroidInterface = { isEnabled: () => true }`,
+  },
+  ios: {
+    file: 'ios/Capacitor/Capacitor/assets/native-bridge.js',
+    start: `
+      webkit = { messageHandlers: { bridge: { postMessage: (call) => pass(JSON.stringify(structuredClone(call))) } } }
+      CapacitorNativeConfig = { httpEnabled: true }`,
+  },
+}
+
+/** What the shell runs before the app. */
+function shellScript(system: System, plugins: Record<string, Plugin>) {
+  const { file, start } = bridges[system]
+  const headers = Object.entries(plugins).map(([name, methods]) => ({
+    name,
+    methods: ['addListener', ...Object.keys(methods)].map((method) => ({
+      name: method,
+      rtype: isListening(method) ? 'callback' : 'promise',
+    })),
+  }))
+  return `{
+    const pass = async (call) => {
+      const answer = await callPhone(call)
+      if (answer) Capacitor.fromNative(answer)
+    }
+    ${start}
+    WEBVIEW_SERVER_URL = 'https://localhost'
+    Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(headers)} }
+    ${readFileSync(`node_modules/@capacitor/${file}`, 'utf8')}
+    for (const { name, methods } of Capacitor.PluginHeaders) {
+      const plugin = (Capacitor.Plugins[name] = {})
+      for (const { name: method, rtype } of methods)
+        plugin[method] = (options, tell) =>
+          rtype === 'promise'
+            ? Capacitor.nativePromise(name, method, options)
+            : Capacitor.nativeCallback(name, method, options, tell)
+    }
+  }`
+}
+
+declare const Capacitor: { fromNative(answer: object): void }
+
+/** As `usePhones`, with the app in its shell. An error that the app doesn't catch fails the journey. */
+export function useShells() {
+  const openApp = usePhones()
+
+  return async function startApp(system: System) {
+    const phone: Phone = { files: new Map(), keys: new Map() }
+    const plugins = playedPlugins(system, phone)
+    const calls: string[] = []
+    const listeners = new Map<string, string>()
+    const errors: Error[] = []
+
+    async function answer(call: string) {
+      const { callbackId, pluginId, methodName, options } = JSON.parse(call)
+      const name = `${pluginId}.${options.eventName ?? methodName}`
+      const answered = (data: unknown) => ({ callbackId, success: true, data })
+      if (isListening(methodName)) {
+        listeners.set(name, callbackId)
+        return name === 'App.appUrlOpen' && phone.link && answered({ url: phone.link })
+      }
+      const run = plugins[pluginId]?.[methodName]
+      if (!run) return
+      const data = await run(options as never)
+      calls.push(name)
+      return answered(data)
+    }
+
+    const page = await openApp('', {}, async (page) => {
+      page.on('pageerror', (error) => errors.push(error))
+      await page.exposeFunction('callPhone', answer)
+      await page.addInitScript({ content: shellScript(system, plugins) })
+    })
+    onTestFinished(() => expect(errors).toEqual([]))
+
+    return {
+      page,
+      files: phone.files,
+      /** What the app has had from its plug-ins, such as "Device.getInfo". */
+      calls,
+
+      /** Tells the app of an event as soon as it listens. */
+      async tell(name: string, data: object = {}) {
+        await expect.poll(() => listeners.has(name)).toBe(true)
+        const event = { callbackId: listeners.get(name), success: true, data }
+        await page.evaluate((event) => Capacitor.fromNative(event), event)
+      },
+
+      /** Ends the app and starts it again, perhaps by a link. */
+      async restart(link?: string) {
+        const address = page.url()
+        await page.goto('about:blank')
+        listeners.clear()
+        phone.link = link
+        await page.goto(address)
+      },
+    }
+  }
+}
