@@ -30,13 +30,13 @@ test('a held car is let in, the gate closed, and a car that owes money is kept i
 
   await page.getByRole('button', { name: '手动出场' }).tap()
   const form = page.getByRole('region', { name: '手动出场' })
-  await form.getByPlaceholder('请输入车牌号').tap()
+  await form.getByRole('button', { name: '车牌号' }).tap()
   for (const key of '粤B66666') await page.getByRole('button', { name: key, exact: true }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await form.getByLabel('出场设备').selectOption('东门出口')
   await form.getByRole('button', { name: '确定' }).tap()
   await page.getByText('请先缴纳停车费用').waitFor()
-  expect(await form.getByPlaceholder('请输入车牌号').inputValue()).toBe('粤B66666')
+  await form.getByRole('button', { name: '粤B66666' }).waitFor()
 })
 
 test('a car let out free is not taken for an opened gate', async () => {
@@ -65,7 +65,7 @@ test('a card is issued, extended and taken back', async () => {
   await page.getByRole('button', { name: '新增月卡' }).tap()
   const form = page.getByRole('region', { name: '新增月卡' })
   await form.getByLabel('月卡类型').selectOption('月卡')
-  await form.getByPlaceholder('车牌号码').tap()
+  await form.getByRole('button', { name: '车牌号码', exact: true }).tap()
   for (const key of '粤C20260') await page.getByRole('button', { name: key, exact: true }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await form.getByLabel('办理时长').selectOption('3个月')

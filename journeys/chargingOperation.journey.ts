@@ -50,7 +50,7 @@ test('a charger is reserved around the taken times, found in the list and given 
 })
 
 async function typePlate(page: Page, plate: string) {
-  await page.getByPlaceholder('请输入车牌号').tap()
+  await page.getByRole('button', { name: '车牌号' }).tap()
   for (const letter of plate) await page.getByRole('button', { name: letter, exact: true }).last().tap()
   await page.getByRole('button', { name: '确定' }).last().tap()
 }

@@ -64,7 +64,7 @@ test('a monthly card from application to payment', async () => {
   await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
   await page.getByRole('button', { name: '申办月卡' }).tap()
   await page.getByLabel('姓名').fill('陈晓雨')
-  await page.getByPlaceholder('车牌号码').tap()
+  await page.getByRole('button', { name: '车牌号码', exact: true }).tap()
   for (const key of '粤A88888') await page.getByRole('button', { name: key, exact: true }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await page.getByLabel('办理类型').selectOption('月卡')

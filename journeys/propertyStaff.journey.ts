@@ -60,7 +60,7 @@ test('a household with two rooms, a card and a photo is added, changed and delet
     [1, '102', '租客'],
   ] as const) {
     await page.getByRole('button', { name: '添加房间' }).tap()
-    await page.getByPlaceholder('请选择所属房间').nth(at).tap()
+    await page.getByText('请选择所属房间').tap()
     await page.getByRole('button', { name: '3栋', exact: true }).tap()
     await page.getByRole('button', { name: room, exact: true }).tap()
     await page.getByLabel('身份类型').nth(at).selectOption(identity)

@@ -13,7 +13,7 @@ test('a resident invites a visitor and copies the pass for them', async () => {
   const invite = page.getByRole('button', { name: '立即邀约' })
   await invite.tap()
   await page.getByText('请选择楼栋/门禁').waitFor()
-  await page.getByPlaceholder('请选择房屋地址/门禁').tap()
+  await page.getByText('请选择房屋地址/门禁').tap()
   await page.getByText('1栋/1801').tap()
   await page.getByLabel('姓名').fill('孙悦')
   await page.getByLabel('限制次数').selectOption('无限')

@@ -10,6 +10,7 @@ declare module 'vue' {
     BottomBar: (typeof import('@/components/BottomBar.vue'))['default']
     CalendarItem: (typeof import('@/components/date-time/CalendarItem.vue'))['default']
     CarNumber: (typeof import('@/components/car-number/CarNumber.vue'))['default']
+    ChoiceField: (typeof import('@/components/ChoiceField.vue'))['default']
     CityList: (typeof import('@/components/CityList.vue'))['default']
     CommunityBar: (typeof import('@/components/CommunityBar.vue'))['default']
     CommunityPicker: (typeof import('@/components/CommunityPicker.vue'))['default']

@@ -21,7 +21,7 @@ async function show(props: object) {
       .find((one) => one.text() === key)!
       .trigger('click')
   const open = async () => {
-    await app.get('.van-field input').trigger('click')
+    await app.get('.van-field :is(button, input)').trigger('click')
     await flushPromises()
   }
   await open()
