@@ -2,7 +2,7 @@
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { markPage } from '@/navigation'
+import { markPage, onShow } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import type { DoorRole } from '@/records'
 import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
@@ -82,6 +82,20 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   const data = { ...answer.data, virtualSn, userType: knownHere.includes(userType) ? userType : stranger }
   keep(data)
   return { ...answer, data }
+}
+
+/**
+ * For a page that leads on to the opening: gives the scanned door, which is so again when the user steps back here from
+ * another one.
+ */
+export function useScannedDoor() {
+  const door = scannedDoor()
+  onShow((returns) => {
+    if (!returns) return
+    lastScanned = door.virtualSn ?? ''
+    store('pxyDevInfo', door)
+  })
+  return door
 }
 
 const refused = [10001, 10002]
