@@ -3,7 +3,9 @@ import { randomInt, randomUUID } from 'node:crypto'
 import { findCommunity, findRoom, membershipIn, roomRow } from './households.ts'
 import { timeText } from './openings.ts'
 import { openIdOf, type Person } from './people.ts'
-import { keep } from './state.ts'
+import { keep, type state } from './state.ts'
+
+type Door = (typeof state.doors)[number]
 
 export interface Visit {
   id: string
@@ -28,6 +30,7 @@ export interface Visit {
   accEnddatetime: string
   /** 0: as often as they like. */
   accUsableCount: number
+  usedCount: number
   /** 0 awaits its review, 1 approved, 2 rejected. */
   reviewStatus: number
   reviewResult: string
@@ -60,6 +63,7 @@ const unknown: Visit = {
   accStartdatetime: '',
   accEnddatetime: '',
   accUsableCount: 0,
+  usedCount: 0,
   reviewStatus: 0,
   reviewResult: '',
   reviewTime: '',
@@ -131,7 +135,8 @@ const samples = (): Visit[] => {
       id: '5904',
       userId: '1001',
       name: '郑好',
-      phone: '13700000014',
+      phone: '13700000001',
+      accStartdatetime: hours(-1),
       visitReason: '看望父母',
       reviewStatus: 1,
       reviewTime: hours(-2),
@@ -176,9 +181,31 @@ export function reviewVisit(visit: Visit, reviewStatus: number, reviewResult = '
   if (reviewStatus === 1) Object.assign(visit, pass(visit.id))
 }
 
+const leadsTo = ({ communityId, roomId, doorId }: Visit, door: Door) =>
+  doorId
+    ? doorId.split(',').includes(door.doorId)
+    : door.communityId === communityId && (!door.roomId || roomId.split(',').includes(door.roomId))
+
+/** Opens a door for a visitor by the phone number of their invitation; a text where it stays shut. */
+export function passDoor(phone: string, door: Door) {
+  const invited = kept.visits.filter(
+    (visit) => visit.phone === phone && visit.reviewStatus === 1 && leadsTo(visit, door),
+  )
+  if (!invited.length) return '该手机号没有访客授权，请联系业主'
+  const now = timeText(new Date())
+  const valid = invited.filter(
+    ({ accStartdatetime, accEnddatetime }) => accStartdatetime <= now && now <= accEnddatetime,
+  )
+  if (!valid.length) return '访客授权不在有效期内'
+  const visit = valid.find(({ accUsableCount, usedCount }) => !accUsableCount || usedCount < accUsableCount)
+  if (!visit) return '访客授权的次数已用完'
+  visit.usedCount++
+}
+
 export const visitRow = (visit: Visit) => ({
   ...visit,
   passId: undefined,
+  usedCount: undefined,
   communityName: findCommunity(visit.communityId)?.name,
 })
 

@@ -3,6 +3,7 @@ import { codedDoors } from '../doorCodes.ts'
 import { communityIdsOf } from '../households.ts'
 import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
+import { passDoor } from '../visits.ts'
 import { doors } from './doors.ts'
 
 const notActivated = 10400
@@ -71,11 +72,9 @@ export const publicDoors: Handlers = {
   '/sqDoor/h5/scanCodeOpenDoor': {
     open({ params }) {
       const devSn = decipher(params.encryptDevSn)
-      if (!state.doors.some((door) => door.devSn === devSn)) return refuse('二维码无效')
-      if (params.phone !== invitedPhone) return refuse('该手机号没有访客授权，请联系业主')
-      return ok(undefined, '开门成功')
+      const door = state.doors.find((door) => door.devSn === devSn)
+      const refusal = door ? passDoor(params.phone!, door) : '二维码无效'
+      return refusal ? refuse(refusal) : ok(undefined, '开门成功')
     },
   },
 }
-
-const invitedPhone = '13700000001'

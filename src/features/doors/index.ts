@@ -3,16 +3,10 @@ import { oneKeyOpen } from './opening'
 
 export { storeSimStatus } from './deviceReports'
 
-let isUnderWay = false
-
 /** Opens the nearest of the user's doors without a question. Without `showUi` a failure stays silent. */
-export async function quickOpen(showUi = false) {
-  if (isUnderWay) return
-  isUnderWay = true
-  await oneKeyOpen(showUi, {
+export const quickOpen = (showUi = false) =>
+  oneKeyOpen(showUi, {
     title: $t('open-door.one-key-open', '快捷开门'),
     msg: $t('open_success', '开门成功'),
     code: 0,
   })
-  isUnderWay = false
-}

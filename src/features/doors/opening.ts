@@ -70,12 +70,34 @@ export async function bluetoothOpenDoor(door: DoorRole, res?: OpenResult) {
 /** Doors of rental houses and the like take longer to be heard. */
 const slowIndustries = [3, 8]
 
-/** Opens the nearest of the user's doors in the current community. Without `showUi` a failure stays silent. */
-export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
+/** Tells whether it has opened one. */
+async function openNearest(showUi: boolean, res?: OpenResult) {
   const isHere = markPage()
   const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
   const door = await $sdkUtil.oclickOneKeyOpen({ scanTime }, showUi)
-  if (!door) return
+  if (!door) return false
   followOneKeyOpening(door)
   await showOpened(door, isHere, res)
+  return true
+}
+
+let underWay: Promise<boolean> | undefined
+let isSeen = false
+
+/**
+ * Opens the nearest of the user's doors in the current community, one at a time. Without `showUi` a failure stays
+ * silent, unless the user taps meanwhile: then it is tried again.
+ */
+export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
+  if (underWay && (isSeen || !showUi)) return
+  isSeen = showUi
+  if (underWay) {
+    showOpening()
+    const isOpen = await underWay
+    $hideLoading()
+    if (isOpen) return
+  }
+  underWay = openNearest(showUi, res)
+  await underWay
+  underWay = undefined
 }

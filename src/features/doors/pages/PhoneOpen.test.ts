@@ -10,6 +10,7 @@ import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../../server/handlers'
 import { refuse } from '../../../../server/reply'
+import { oneKeyOpen } from '../opening'
 import { pages } from '../routes'
 import PhoneOpen from './PhoneOpen.vue'
 
@@ -122,6 +123,16 @@ test('without a connection the doors of the last time can be opened', async () =
   server.offline = true
   const app = await open()
   expect(app.findAll('.door').length).toBeGreaterThan(0)
+})
+
+test.each([
+  ['fails', undefined, [false, true]],
+  ['succeeds', { devSn: '1700000001', doorName: '小区东门' }, [false]],
+])('where the app opens a door by itself and %s, a tap made meanwhile is heard', async (_, door, shown) => {
+  const opening = vi.spyOn($sdkUtil, 'oclickOneKeyOpen').mockResolvedValue(door)
+  await Promise.all([oneKeyOpen(false), oneKeyOpen(true), oneKeyOpen(true)])
+  expect(opening.mock.calls.map(([, showUi]) => showUi)).toEqual(shown)
+  opening.mockRestore()
 })
 
 test.each([

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
+import { closePages } from '@/navigation'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $removeUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { getDataByVirtualSn, openPublicDoor, saveOpenDoor, scannedDoor, serialInLink } from './publicDoor'
 
@@ -63,6 +65,19 @@ test('a sign-in that has run out makes a stranger, not a refusal', async () => {
   )
   expect(await getDataByVirtualSn('8800000001')).toMatchObject({ code: 0 })
   expect(scannedDoor()).toMatchObject({ virtualSn: '8800000001', devSn: '1700000001', userType: '0000' })
+})
+
+test('who signs out while a door is being opened doesn’t open it again for the next user', async () => {
+  await openAsPage({ render: () => null })
+  $editUserInfo('accessToken', 'first')
+  const asked = vi.fn(async () => {
+    closePages()
+    $editUserInfo('accessToken', 'next')
+    return Response.json({ code: 0 })
+  })
+  vi.stubGlobal('fetch', asked)
+  await saveOpenDoor('door', '13700000001')
+  expect(asked).toHaveBeenCalledOnce()
 })
 
 test('a visitor reads that the door is open where the server has no words for it', async () => {

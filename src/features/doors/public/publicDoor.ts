@@ -2,6 +2,7 @@
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
+import { markPage, onShow } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import type { DoorRole } from '@/records'
 import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
@@ -39,8 +40,13 @@ export async function askForAnyone<Data>(
   options: AskOptions = {},
 ): Promise<Answer<Data>> {
   const send = () => ask<Data>(path, { ...data, isForceLogin: false }, { ...options, hasCallback: true })
+  const isHere = markPage()
   let answer = await send()
-  if (answer.code === notSignedIn) answer = await send()
+  if (answer.code === notSignedIn) {
+    // Who has signed out since is gone: the door would open once more, in the name of the next user.
+    if (!isHere()) return answer
+    answer = await send()
+  }
   if (isOpened(answer.code)) return answer
   const { msg, data: details } = answer
   return {
@@ -76,6 +82,20 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   const data = { ...answer.data, virtualSn, userType: knownHere.includes(userType) ? userType : stranger }
   keep(data)
   return { ...answer, data }
+}
+
+/**
+ * For a page that leads on to the opening: gives the scanned door, which is so again when the user steps back here from
+ * another one.
+ */
+export function useScannedDoor() {
+  const door = scannedDoor()
+  onShow((returns) => {
+    if (!returns) return
+    lastScanned = door.virtualSn ?? ''
+    store('pxyDevInfo', door)
+  })
+  return door
 }
 
 const refused = [10001, 10002]

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $onfire } from '@/common/onfire'
 import { setLocale } from '@/locale'
-import { openAddress, openPage, registerPages, topPage, type PagePath } from '@/navigation'
+import { closePages, openAddress, openPage, registerPages, stack, topPage, type PagePath } from '@/navigation'
 import { store } from '@/platform/storage'
 import { $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
@@ -14,8 +14,9 @@ registerPages(pages)
 
 const landing: PagePath = '/public-page/pages/open-door/open-door'
 const opener: PagePath = '/public-page/pages/open-door/click-open-door'
+const registration: PagePath = '/public-page/pages/open-door/personnel-registration'
 // Loading them takes longer than the tests wait.
-await Promise.all([landing, opener].map((path) => pages[path]!()))
+await Promise.all([landing, opener, registration].map((path) => pages[path]!()))
 
 const opening = '/sqDoor/app/openDoor'
 let server: ReturnType<typeof startServer>
@@ -78,6 +79,21 @@ test('a code that is refused at first still asks strangers who they are before i
   await vi.waitFor(() => expect(app.text()).toContain('开门失败'))
   server.state.doorCodes.push({ virtualSn: '3', devSn: '1700000001' })
   await app.find('.bottom-bar button').trigger('click')
-  await vi.waitFor(() => expect(topPage()!.path).toBe('/public-page/pages/open-door/personnel-registration'))
+  await vi.waitFor(() => expect(topPage()!.path).toBe(registration))
   expect(openings()).toBe(0)
+})
+
+test('a stranger who steps back to a code scanned earlier opens its door, not that of the last one', async () => {
+  $removeUserInfo()
+  const app = await openAsPage({ render: () => null })
+  for (const scene of ['8800000001', '8800000006']) {
+    const below = stack.length
+    await openPage(landing, { scene })
+    await vi.waitFor(() => expect(stack[below]!.path).toBe(registration))
+  }
+  closePages()
+  await flushPromises()
+  await app.findAll('.page').at(-1)!.findAll('.van-cell').at(-1)!.trigger('click')
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
+  expect(app.text()).toContain('SN: 8800000001')
 })
