@@ -4,6 +4,8 @@ import {
   computed,
   hasInjectionContext,
   inject,
+  onActivated,
+  onDeactivated,
   onScopeDispose,
   watch,
   type InjectionKey,
@@ -104,8 +106,13 @@ export function usePageTitle(title: WatchSource<string>) {
 function listenTo<Event extends keyof PageEvents>(event: Event) {
   return (listener: PageEvents[Event]) => {
     const listeners = ownPage().listeners[event]
-    listeners.add(listener)
-    onScopeDispose(() => listeners.delete(listener))
+    const listen = () => void listeners.add(listener)
+    const rest = () => void listeners.delete(listener)
+    listen()
+    onScopeDispose(rest)
+    // A tab that is kept while another one shows hears nothing.
+    onDeactivated(rest)
+    onActivated(listen)
   }
 }
 
