@@ -42,7 +42,7 @@ export function usePayMethods() {
 export const tooLittleMoney = 110001
 
 /** How long to charge: until the battery is full, or a number of hours. */
-export const modes = { full: 2, timed: 1 }
+const modes = { full: 2, timed: 1 }
 
 /** The ports at which a charge may have begun unheard. Another one beside it would cost as well. */
 const unheard = new Set<string>()
