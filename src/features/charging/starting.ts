@@ -15,11 +15,13 @@ export function usePayMethods() {
   let reading: Promise<unknown> | undefined
 
   async function read(communityId = '') {
-    const { data } = await ask<HomeRecord | undefined>(
+    const { code, data } = await ask<HomeRecord | undefined>(
       '/appHomePage/app/getHomePageData',
       { communityId, currPage: 1 },
       { isShowLoading: false, hasCallback: true },
     )
+    // Who was offered to charge without paying doesn't pay because this can't be read again.
+    if (code !== 0 && methods.value.length) return
     methods.value = data?.wyDept?.permAppChgManage ? [byStaff, byWallet] : [byWallet]
   }
 
