@@ -6,7 +6,7 @@ import { ask, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { forSite } from './site'
 
-/** The phone remembers it, whoever uses it. */
+/** The phone remembers it until the user signs out. */
 export const isSubscribed = (devSn: string) => readStored(devSn) === true
 
 /** Nothing when the user refuses. */
