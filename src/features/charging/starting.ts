@@ -1,7 +1,7 @@
 // What begins a charge: who pays, and what the charger is told.
 import { computed, ref } from 'vue'
-import type { HomeRecord } from '@/records'
-import { ask, isLost } from '@/request'
+import { $getUserInfo, type HomeRecord } from '@/records'
+import { ask, isLost, notSignedIn } from '@/request'
 import { openOrder } from './opening'
 import { fetchRunningOrders, patience, type ChargeOrder } from './orders'
 
@@ -46,9 +46,10 @@ export const tooLittleMoney = 110001
 /** How long to charge: until the battery is full, or a number of hours. */
 const modes = { full: 2, timed: 1 }
 
-/** The ports at which a charge may have begun unheard. Another one beside it would cost as well. */
+/** The ports at which a charge may have begun unheard, by their users. Another one beside it would cost as well. */
 const unheard = new Set<string>()
-const place = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) => `${devSn}/${port}`
+const place = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) =>
+  `${$getUserInfo()?.id}/${devSn}/${port}`
 
 /** Opens a charge that has begun unheard after all, for who still wants it. False when it is known that none has. */
 export async function openUnheard(isWanted: () => boolean) {
@@ -88,6 +89,7 @@ export async function startCharge({ payInfo, devSn, hours, ...fields }: Start) {
     },
     { timeout: patience, hasCallback: true },
   )
-  if (!isLost(answer.code)) unheard.delete(own)
+  // Who has signed out meanwhile hears nothing either.
+  if (!isLost(answer.code) && answer.code !== notSignedIn) unheard.delete(own)
   return answer
 }
