@@ -30,9 +30,10 @@ test('it ends when it has found something, and with the page', async () => {
   await vi.advanceTimersByTimeAsync(10_000)
   expect(look).toHaveBeenCalledTimes(2)
 
-  const { page } = begin()
+  const { page, start } = begin()
   await vi.advanceTimersByTimeAsync(1500)
   page.unmount()
+  start(1000)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(look).toHaveBeenCalledTimes(1)
 })

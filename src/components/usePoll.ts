@@ -14,6 +14,7 @@ interface Poll {
 export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinity }: Poll = {}) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let round = 0
+  let isClosed = false
 
   function stop() {
     round++
@@ -22,6 +23,8 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
 
   function start(interval: number) {
     stop()
+    // What leads here may have been answered late.
+    if (isClosed) return
     const own = round
     const end = performance.now() + lasts
     let left = count
@@ -35,6 +38,9 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
     next()
   }
 
-  onUnmounted(stop)
+  onUnmounted(() => {
+    isClosed = true
+    stop()
+  })
   return { start, stop }
 }

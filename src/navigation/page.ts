@@ -4,7 +4,10 @@ import {
   computed,
   hasInjectionContext,
   inject,
+  onActivated,
+  onDeactivated,
   onScopeDispose,
+  ref,
   watch,
   type InjectionKey,
   type WatchSource,
@@ -26,10 +29,13 @@ export const useQuery = <T extends Query = Query>() => ownPage().query as Partia
 /** Whether a link has opened the calling page: it then waits for a tap before it changes anything. */
 export const useIsByLink = () => ownPage().byLink
 
-/** Whether the user is still at the calling page. A call that covers it will end. */
+/** Whether the user is still at the calling page, and there at the calling tab. A call that covers it will end. */
 export function useIsOnTop() {
   const page = ownPage()
-  return computed(() => topPage() === page)
+  const isKept = ref(false)
+  onDeactivated(() => void (isKept.value = true))
+  onActivated(() => void (isKept.value = false))
+  return computed(() => topPage() === page && !isKept.value)
 }
 
 /** Whether the calling page is the one that shows. */
@@ -104,8 +110,13 @@ export function usePageTitle(title: WatchSource<string>) {
 function listenTo<Event extends keyof PageEvents>(event: Event) {
   return (listener: PageEvents[Event]) => {
     const listeners = ownPage().listeners[event]
-    listeners.add(listener)
-    onScopeDispose(() => listeners.delete(listener))
+    const listen = () => void listeners.add(listener)
+    const rest = () => void listeners.delete(listener)
+    listen()
+    onScopeDispose(rest)
+    // A tab that is kept while another one shows hears nothing.
+    onDeactivated(rest)
+    onActivated(listen)
   }
 }
 

@@ -1,5 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { defineComponent, h, nextTick, onMounted, onUnmounted, reactive } from 'vue'
+import { defineComponent, h, KeepAlive, nextTick, onMounted, onUnmounted, reactive, ref } from 'vue'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appVisible } from '@/platform/visibility'
 import PageStack from './PageStack.vue'
@@ -114,6 +114,31 @@ test('pages below keep their state, and each hears of its coming and going once'
   await nextTick()
   await nextTick()
   expect(events).toEqual(['main hide', 'main show'])
+})
+
+test('of the tabs that a page keeps, the one that shows hears of the user’s return', async () => {
+  const shown = ref(0)
+  const tabs = ['first', 'second'].map((name) =>
+    defineComponent(() => {
+      onShow(() => events.push(name))
+      return () => name
+    }),
+  )
+  registerPages({
+    '/mine/pages/contact-us/contact-us': async () => ({
+      default: defineComponent(() => () => h(KeepAlive, () => h(tabs[shown.value]!))),
+    }),
+  })
+  await openPage('/mine/pages/contact-us/contact-us')
+  for (const tab of [1, 0, 1]) {
+    shown.value = tab
+    await nextTick()
+  }
+  await openPage('/sub-package/pages/payment/pay-bill')
+  events.length = 0
+  goBack()
+  await flushPromises()
+  expect(events.filter((name) => !name.startsWith('list'))).toEqual(['second'])
 })
 
 test('opening on top, in place and anew', async () => {

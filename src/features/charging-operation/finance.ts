@@ -16,7 +16,7 @@ export const fetchTotals = () =>
   askAtSite<{ data?: Totals }>('/chgDataAnalysis/app/financeReport', {}, quietly)
 
 /** One row a day; the last position of the lists is none. */
-export const daysOf = (read: ByDay = {}): Day[] =>
+const daysOf = (read: ByDay = {}): Day[] =>
   (read.time ?? [])
     .slice(0, -1)
     .map((_, at) => Object.fromEntries(columns.map((name) => [name, String(read[name]?.[at] ?? '')])))

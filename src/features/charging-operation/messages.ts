@@ -1,25 +1,28 @@
 // The end of a charge, told by the chat app: the user subscribes to it charger by charger.
 import { $t } from '@/locale'
+import { markPage } from '@/navigation'
 import { offersDeviceMessages, subscribeToDevice } from '@/platform/deviceMessages'
 import { readStored, store } from '@/platform/storage'
 import { ask, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { forSite } from './site'
 
-/** The phone remembers it, whoever uses it. */
+/** The phone remembers it until the user signs out. */
 export const isSubscribed = (devSn: string) => readStored(devSn) === true
 
-/** Nothing when the user refuses. */
+/** Nothing when the user refuses, or has gone before the chat app could ask. */
 export async function subscribe(devSn: string): Promise<Answer | undefined> {
   const refuse = (msg: string) => ({ code: 1, msg, data: undefined })
   if (isSubscribed(devSn)) return refuse('该设备已订阅消息')
   if (!offersDeviceMessages) return refuse($t('no_support', '暂不支持该功能'))
   const { chargeMessageModelId: modelId, chargeMessageTemplateIds: tmplIds } = uniEnvConfigParams
+  const isHere = markPage()
   const { code, data } = await ask<{ snTicket: string }>(
     '/devDevice/app/getSnTicket',
     { devSn, modelId, templateId: tmplIds.join() },
     { hasCallback: true, ...forSite() },
   )
+  if (!isHere()) return
   if (code !== 0) return refuse('充电结束消息订阅失败')
   if (!(await subscribeToDevice({ sn: devSn, snTicket: data.snTicket, modelId, tmplIds }))) return
   store(devSn, true)

@@ -1,7 +1,7 @@
 // What drivers are told of a site's station.
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
-import type { Community } from '@/records'
+import { $getUserToken, type Community } from '@/records'
 import { isLost, noAnswer } from '@/request'
 import type { OpenDays } from './hours'
 import { askAtSite, post, quietly } from './site'
@@ -51,9 +51,11 @@ const uploadTime = 120_000
 
 /**
  * Sends pictures one after the other: the server takes one at a time. Gives those that haven't arrived, and what to
- * tell of them, by their number.
+ * tell of them, by their number. Nothing once the user has signed out: the next one sends none of them.
  */
 export async function uploadPictures(id: string, pictures: readonly ChosenPicture[], site?: Community) {
+  const user = $getUserToken()
+  const isOwn = () => $getUserToken() === user
   async function countStored() {
     const { data } = await fetchStation(site)
     return data ? picturesOf(data).length : NaN
@@ -63,6 +65,7 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
   const reasons: string[] = []
   for (const [at, picture] of pictures.entries()) {
     await new Promise((go) => setTimeout(go, pause))
+    if (!isOwn()) break
     const { code, msg } = await askAtSite(
       '/chgInfo/app/updateById',
       { id },
@@ -83,5 +86,5 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
     failed.push(picture)
     reasons.push(`第${at + 1}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`)
   }
-  return { failed, reasons: reasons.join() }
+  return isOwn() ? { failed, reasons: reasons.join() } : undefined
 }

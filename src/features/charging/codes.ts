@@ -11,7 +11,7 @@ export interface ChargingCode {
  * A serial as a code holds it: in decimal digits or, since a charger prints its memory, as up to three bytes in
  * hexadecimal digits, the lowest first, before a checksum and a "/". Nothing where the text is neither.
  */
-export function readSerial(text = ''): string | undefined {
+function readSerial(text = ''): string | undefined {
   if (/^\d+$/.test(text)) return text
   const digits = text.split('/')[0]!.slice(0, 8).slice(0, -2)
   if (!/^[\da-f]+$/i.test(digits)) return

@@ -1,20 +1,7 @@
 import { defineAsyncComponent } from 'vue'
 
-export {
-  categories,
-  connection,
-  currents,
-  currentText,
-  fetchChargers,
-  isForCars,
-  powerText,
-  type Charger,
-  type Port,
-} from './chargers'
-export { chargeState, formatSeconds, isCharging, paymentState, periodText, type ChargeOrder } from './orders'
-export { distanceText, fetchStation, leadTo, stationKind, type Station } from './stations'
-export type { BikeTariff, CarTariff, Level, Period } from './tariffs'
-export { fetchWallet, type Wallet } from './wallet'
+export { currentText, fetchChargers, isForCars } from './chargers'
+export { fetchStation, stationKind, type Station } from './stations'
 
 /** What the main page shows of charging, by its editions. */
 export const chargingTabs = {

@@ -1,18 +1,20 @@
 // The way from a code to its charger.
 import { scanCode } from '@/common/qrCode'
 import { $t } from '@/locale'
-import { $showToast, openPage, showModal } from '@/navigation'
+import { $showToast, markPage, openPage, showModal } from '@/navigation'
 import { fetchChargeDevice } from './chargers'
 import { readScanned, type ChargingCode } from './codes'
 import type { ChargeOrder } from './orders'
 
 export const tellUnreadable = () => $showToast('未识别到充电桩，请扫描充电桩上的二维码')
 
-/** Opens a charger that the server knows; else the user reads why not. */
+/** Opens a charger that the server knows, for who still waits for it; else the user reads why not. */
 export async function getChargingarea({ devSn, port }: ChargingCode) {
   if (!devSn) return $showToast('请输入序列号')
+  const isHere = markPage()
   const { code } = await fetchChargeDevice(devSn, true)
-  if (code === 0) await openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
+  if (code === 0 && isHere())
+    await openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
 /** Lets the user scan a charger's code, and opens the charger. */

@@ -5,8 +5,7 @@ import { openAppSettings } from '@/platform/apps'
 import { currentPlace } from '@/platform/location'
 
 /** Asks the phone a second time, once the user has agreed, and then leads to its settings. */
-export async function getAuthorize() {
-  const isHere = markPage()
+export async function getAuthorize(isHere = markPage()) {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place
   const content = '请授权位置获取附近的站点!'
@@ -19,11 +18,10 @@ export async function getAuthorize() {
 }
 
 /** Nothing where the user refuses. */
-export async function getLocation() {
-  const isHere = markPage()
+export async function getLocation(isHere: () => boolean) {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place
   const content = '获取附近站点需要定位权限，是否获取?'
   if (await showModal({ title: $t('hint', '提示'), content, confirmText: $t('confirm', '确认') }))
-    return getAuthorize()
+    return getAuthorize(isHere)
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { noAnswer, type Answer } from '@/request'
+import { noAnswer, notSignedIn, type Answer } from '@/request'
 import { openUnheard, startCharge } from './starting'
 
 const server = vi.hoisted(() => ({ ask: vi.fn<(path: string) => Promise<Partial<Answer>>>() }))
@@ -13,12 +13,14 @@ const running = (...ports: number[]) => ({
   data: { list: ports.map((port) => ({ id: `order ${port}`, devSn: 417, port })) },
 })
 
-test('a charge that began unheard is found before another one starts, at whatever port', async () => {
+const lost = [noAnswer, notSignedIn]
+test.each(lost)('a charge that began unheard is found before another one starts: %i', async (code) => {
+  opened.mockClear()
   server.ask.mockResolvedValueOnce({ code: 0 })
   await start(1)
   expect(await openUnheard(() => true)).toBe(false)
 
-  server.ask.mockResolvedValueOnce({ code: noAnswer })
+  server.ask.mockResolvedValueOnce({ code })
   await start(2)
   server.ask.mockResolvedValueOnce({ code: 5 })
   expect(await openUnheard(() => true)).toBe(true)

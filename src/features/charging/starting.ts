@@ -1,7 +1,7 @@
 // What begins a charge: who pays, and what the charger is told.
 import { computed, ref } from 'vue'
-import type { HomeRecord } from '@/records'
-import { ask, isLost } from '@/request'
+import { $getUserInfo, type HomeRecord } from '@/records'
+import { ask, isLost, notSignedIn } from '@/request'
 import { openOrder } from './opening'
 import { fetchRunningOrders, patience, type ChargeOrder } from './orders'
 
@@ -15,11 +15,13 @@ export function usePayMethods() {
   let reading: Promise<unknown> | undefined
 
   async function read(communityId = '') {
-    const { data } = await ask<HomeRecord | undefined>(
+    const { code, data } = await ask<HomeRecord | undefined>(
       '/appHomePage/app/getHomePageData',
       { communityId, currPage: 1 },
       { isShowLoading: false, hasCallback: true },
     )
+    // Who was offered to charge without paying doesn't pay because this can't be read again.
+    if (code !== 0 && methods.value.length) return
     methods.value = data?.wyDept?.permAppChgManage ? [byStaff, byWallet] : [byWallet]
   }
 
@@ -42,11 +44,12 @@ export function usePayMethods() {
 export const tooLittleMoney = 110001
 
 /** How long to charge: until the battery is full, or a number of hours. */
-export const modes = { full: 2, timed: 1 }
+const modes = { full: 2, timed: 1 }
 
-/** The ports at which a charge may have begun unheard. Another one beside it would cost as well. */
+/** The ports at which a charge may have begun unheard, by their users. Another one beside it would cost as well. */
 const unheard = new Set<string>()
-const place = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) => `${devSn}/${port}`
+const place = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) =>
+  `${$getUserInfo()?.id}/${devSn}/${port}`
 
 /** Opens a charge that has begun unheard after all, for who still wants it. False when it is known that none has. */
 export async function openUnheard(isWanted: () => boolean) {
@@ -86,6 +89,7 @@ export async function startCharge({ payInfo, devSn, hours, ...fields }: Start) {
     },
     { timeout: patience, hasCallback: true },
   )
-  if (!isLost(answer.code)) unheard.delete(own)
+  // Who has signed out meanwhile hears nothing either.
+  if (!isLost(answer.code) && answer.code !== notSignedIn) unheard.delete(own)
   return answer
 }

@@ -86,8 +86,11 @@ export async function fetchNearby(
   const { data, ...answer } = await ask<Page | undefined>(
     '/chgInfo/app/getRecentCharge',
     { ...fields, ...kindFields(kind) },
-    quietly,
+    { ...quietly, hasCallback: true },
   )
+  // Who hasn't told their place yet is about to be asked for it.
+  const isAsked = answer.code === needsPlace && !place
+  if (answer.code !== 0 && answer.msg && !isAsked) $showToast(answer.msg)
   // The server counts pages, not rows.
   const isLast = currPage >= Number(data?.totalPage)
   return { ...answer, data: { list: data?.list ?? [], totalCount: isLast ? 0 : undefined } }

@@ -83,3 +83,20 @@ test('a picture that arrived without an answer is not sent again', async () => {
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
   expect(findStation('202')!.sceneImgs.split(',')).toHaveLength(1)
 })
+
+test('what is still to be sent when the user signs out is not sent for the next one', async () => {
+  const page = await openTab('共享信息')
+  const pictures = ['a', 'b'].map((name) => ({ imagePath: `/${name}`, imageBase64: name }))
+  page.getComponent(PhotoField).vm.$emit('update:modelValue', pictures)
+  const ask = fetch
+  const uploads = vi.fn(() => $editUserInfo('accessToken', 'next'))
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    const answer = await ask(address, request)
+    if (request.body instanceof FormData) uploads()
+    return answer
+  })
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(uploads).toHaveBeenCalled())
+  await new Promise((resolve) => setTimeout(resolve, 700))
+  expect(uploads).toHaveBeenCalledOnce()
+})
