@@ -113,17 +113,21 @@ export async function pay(request: PayRequest): Promise<undefined> {
 }
 
 async function settle(request: PayRequest, channel: Channel) {
+  const payer = $getUserInfo()?.id
+  /** Somebody else may have signed in meanwhile: it is no news of theirs. */
+  const isPayers = () => $getUserInfo()?.id === payer
   let result: unknown
   try {
     result = await channel(request)
   } catch (failure) {
     if (failure === elsewhere) return 'elsewhere'
     if (failure instanceof LostOrder && (request.lost || request.payPlat === cash)) return 'lost'
-    if (failure === ended) return 'unpaid'
+    if (failure === ended || !isPayers()) return 'unpaid'
     if (request.fail) request.fail(failure)
     else $showToast(failureText(failure) || '支付过程发生错误，请重试')
     return 'unpaid'
   }
+  if (!isPayers()) return 'paid'
   if (request.success) await request.success(result)
   else $showToast($t('payment_success', '支付成功'))
   // Where what was owed still shows.
