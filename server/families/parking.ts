@@ -65,10 +65,14 @@ export const parking: Handlers = {
   '/parkInfo/app/payByCarNo'({ params }) {
     const car = findCar(params.carNo, params.communityId)
     if (!car) return refuse('该车辆不在场内', noCar)
-    const { payFee } = exitFee(car, params.couponIds)
-    if (!params.payType && Number(payFee))
+    const fee = exitFee(car, params.couponIds)
+    if (!params.payType && Number(fee.payFee))
       return ok({ businessCode: 22002, businessMsg: '停车费用已变化，请刷新' })
-    const paid = () => settle(car, params.couponIds)
+    const paid = () => {
+      settle(car, params.couponIds)
+      const lane = carPark.lanes.find(({ carNo }) => carNo === car.carNo)
+      if (lane) report(lane.id, 'paid', { ...car, stay: car, fee: { ...fee, payType: 1 } })
+    }
     if (params.payType) return ok({ payParam: takeOrder(params.payPlat, paid) })
     paid()
     return ok({ businessCode: 2000, businessMsg: '缴费成功' })

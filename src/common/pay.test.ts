@@ -56,17 +56,22 @@ test.each([
   expect([success.mock.calls.length, fail.mock.calls.length, feedback.loading]).toEqual([0, fails, null])
 })
 
-test('a platform that stays silent frees the button, and may still report the payment', async () => {
+test.each([
+  ['its payer', '1001', [['late']]],
+  ['nobody else', '1002', []],
+])('a platform that stays silent frees the button, and may still report to %s', async (_, id, heard) => {
   vi.useFakeTimers()
+  store('userInfo', { id: '1001' })
   let report!: (result: string) => void
   chat.pay.mockReturnValue(new Promise((resolve) => (report = resolve)))
   const paying = pay({ payPlat: 1, beforePay, success })
   await vi.advanceTimersByTimeAsync(20000)
   await paying
   expect(feedback.loading).toBeNull()
+  store('userInfo', { id })
   report('late')
   await vi.advanceTimersByTimeAsync(0)
-  expect(success).toHaveBeenCalledExactlyOnceWith('late')
+  expect(success.mock.calls).toEqual(heard)
 })
 
 test('cash whose order got lost may have been booked: the page reads anew, and the next payment asks first', async () => {
@@ -110,7 +115,7 @@ test('a payment in another program may be under way, though the chat app gives n
   chat.signIn.mockRejectedValue(new Error())
   const request = { payPlat: 4, beforePay, subject: 'a stay' }
   await pay({ ...request })
-  const again = pay({ ...request })
+  const again = pay({ ...request, subject: ['another stay', 'a stay'] })
   expect(dialogs).toHaveLength(1)
   dialogs[0]!.close()
   await again

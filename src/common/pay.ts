@@ -38,8 +38,8 @@ export interface PayRequest {
   jsCode?: string
   /** Begun by the page and not by a tap: where the platform has no sheet of its own, the user is asked first. */
   isAutomatic?: boolean
-  /** What is paid, where a page offers several things at once. */
-  subject?: string
+  /** What is paid, where other pages or other choices may offer it too: one thing, or each of several. */
+  subject?: string | string[]
   /** False once the user has left the page that pays. */
   isWanted?: () => boolean
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
@@ -77,7 +77,9 @@ const unheard = new Set<string>()
  */
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
-  const paid = JSON.stringify([$getUserInfo()?.id, page?.path, page?.query, request.subject])
+  const subjects = request.subject ? [request.subject].flat() : [[page?.path, page?.query]]
+  const paid = subjects.map((subject) => JSON.stringify([$getUserInfo()?.id, subject]))
+  const mayBePaid = (one: string) => unheard.has(one)
   request.isWanted = markPage()
   if (request.communityId) {
     const platforms = await getSupportPayPlatformList(request.communityId, request)
@@ -88,17 +90,18 @@ export async function pay(request: PayRequest): Promise<undefined> {
   if (!request.isWanted()) return
   const channel = channels[request.payPlat!]
   if (!channel) return void $showToast('请配置支付平台')
-  const content = unheard.has(paid)
+  const content = paid.some(mayBePaid)
     ? '上一笔支付的结果未知，可能已经成功。请先核对，仍要继续支付？'
     : request.isAutomatic && request.payPlat === cash && '确认以现金支付？'
   if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
   request.jsCode = lastCode
   $showLoading($t('loading', '加载中...'), true)
-  const wasUnheard = unheard.has(paid)
-  unheard.add(paid)
+  const fresh = paid.filter((one) => !mayBePaid(one))
+  fresh.forEach((one) => unheard.add(one))
   const ending = settle(request, channel).then((end) => {
     // One that isn't paid says nothing of the one before.
-    if (end === 'paid' || (end === 'unpaid' && !wasUnheard)) unheard.delete(paid)
+    const heard = end === 'paid' ? paid : end === 'unpaid' ? fresh : []
+    heard.forEach((one) => unheard.delete(one))
     return end
   })
   const end = await Promise.race([ending, silence()])
@@ -110,17 +113,21 @@ export async function pay(request: PayRequest): Promise<undefined> {
 }
 
 async function settle(request: PayRequest, channel: Channel) {
+  const payer = $getUserInfo()?.id
+  /** Somebody else may have signed in meanwhile: it is no news of theirs. */
+  const isPayers = () => $getUserInfo()?.id === payer
   let result: unknown
   try {
     result = await channel(request)
   } catch (failure) {
     if (failure === elsewhere) return 'elsewhere'
     if (failure instanceof LostOrder && (request.lost || request.payPlat === cash)) return 'lost'
-    if (failure === ended) return 'unpaid'
+    if (failure === ended || !isPayers()) return 'unpaid'
     if (request.fail) request.fail(failure)
     else $showToast(failureText(failure) || '支付过程发生错误，请重试')
     return 'unpaid'
   }
+  if (!isPayers()) return 'paid'
   if (request.success) await request.success(result)
   else $showToast($t('payment_success', '支付成功'))
   // Where what was owed still shows.

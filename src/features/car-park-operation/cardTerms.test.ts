@@ -1,8 +1,5 @@
-import { beforeEach, expect, test } from 'vitest'
-import { store } from '@/platform/storage'
+import { expect, test } from 'vitest'
 import { addMonths, extendedEnd, extendedStart, feeFor, firstMode, monthlyFee, spans } from './cardTerms'
-
-beforeEach(() => store('homeInfo', {}))
 
 test.each([
   ['2024-01-31 10:00:00', 1, spans.days, '2024-03-01 10:00:00'],
@@ -66,7 +63,6 @@ test.each([
 ])(
   'a community that says %i opens a card in state %i in mode %s',
   (onlineCardDelayTimeMode, status, mode) => {
-    store('homeInfo', { functionConfig: { onlineCardDelayTimeMode } })
-    expect(firstMode({ ...times, status })).toBe(mode)
+    expect(firstMode({ ...times, status }, { onlineCardDelayTimeMode })).toBe(mode)
   },
 )

@@ -1,7 +1,7 @@
 // What a card costs, and how long it goes on.
 import dayjs from 'dayjs'
 import { isExpired, termModes, type Card } from '@/features/cards'
-import { $getHomeInfo } from '@/records'
+import type { FunctionConfig } from '@/records'
 
 /** A card's month: thirty days, or one of the calendar. */
 export const spans = { days: '0', calendar: '1' }
@@ -60,8 +60,8 @@ export interface Extension {
 const isValid = ({ status }: Card) => Number(status) === 1
 
 /** Only an expired card may begin anew by itself: any other would lose days that are paid for. */
-export const firstMode = (card: Card) =>
-  isExpired(card) && Number($getHomeInfo()?.functionConfig?.onlineCardDelayTimeMode) === 1
+export const firstMode = (card: Card, functions: FunctionConfig) =>
+  isExpired(card) && Number(functions.onlineCardDelayTimeMode) === 1
     ? termModes.fromChosen
     : termModes.fromEnd
 

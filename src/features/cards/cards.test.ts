@@ -5,7 +5,7 @@ import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { currentCommunity } from '@/records'
 import type { Answer } from '@/request'
-import { openCard, openCardRecord } from './cards'
+import { cardSwitches, fetchFunctions, openCard, openCardRecord } from './cards'
 import { useCardRequest } from './useCardRequest'
 
 const server = vi.hoisted(() => ({ ask: vi.fn<(path: string, data: object) => Promise<Partial<Answer>>>() }))
@@ -59,6 +59,15 @@ test('what follows a card of another community speaks for that one', async () =>
   server.ask.mockResolvedValue({ code: 0 })
   await openCard('charging', { id: '4101', communityId: '202', companyId: '302' }, { movesThere: true })
   expect(currentCommunity()).toMatchObject({ id: '202', companyId: '302' })
+})
+
+test.each([
+  ['201', true],
+  ['202', false],
+])('a card of community %s goes by what that one has switched on', async (communityId, delay) => {
+  store('homeInfo', { currentCommunity: home, functionConfig: { isOnlineCardDelay: 1 } })
+  server.ask.mockResolvedValue({ code: 0, data: { functionConfig: { isOnlineCardDelay: 0 } } })
+  expect(cardSwitches((await fetchFunctions(communityId)).data).delay).toBe(delay)
 })
 
 test.each([

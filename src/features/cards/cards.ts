@@ -6,8 +6,16 @@ import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, replacePage, type PagePath } from '@/navigation'
-import { $editUserInfo, $getHomeInfo, currentCommunity, type Community, type FunctionConfig } from '@/records'
-import { ask, isLost } from '@/request'
+import {
+  $editUserInfo,
+  $getHomeInfo,
+  $getUserToken,
+  currentCommunity,
+  type Community,
+  type FunctionConfig,
+  type HomeRecord,
+} from '@/records'
+import { ask, isLost, type Answer } from '@/request'
 
 export type Kind = 'parking' | 'charging'
 
@@ -128,16 +136,20 @@ export interface CardOrder {
   payType?: number
 }
 
-/** What communities have switched on to whose cards a code has led: the home record tells only of the user's own. */
-const visited = new Map<string, FunctionConfig>()
-export const keepFunctions = (communityId: string, functions: FunctionConfig = {}) =>
-  void visited.set(communityId, functions)
-export const functionsOf = (communityId?: string) =>
-  visited.get(String(communityId)) ?? $getHomeInfo()?.functionConfig
+/** What a card's community has switched on. The home record tells only of the user's own. */
+export async function fetchFunctions(communityId?: string): Promise<Answer<FunctionConfig>> {
+  const home = $getHomeInfo()
+  const isOwn = !communityId || String(home?.currentCommunity?.id) === String(communityId)
+  // Who comes by a link with a token, and isn't signed in, can't ask.
+  if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: home?.functionConfig ?? {} }
+  const path = '/appHomePage/app/getHomePageData'
+  const { data, ...answer } = await ask<HomeRecord | undefined>(path, { currPage: 1, communityId })
+  return { ...answer, data: data?.functionConfig ?? {} }
+}
 
-export const cardSwitches = (communityId?: string) => ({
-  delay: Number(functionsOf(communityId)?.isOnlineCardDelay) === 1,
-  apply: Number(functionsOf(communityId)?.isOnlineCardApply) === 1,
+export const cardSwitches = (functions: FunctionConfig = {}) => ({
+  delay: Number(functions.isOnlineCardDelay) === 1,
+  apply: Number(functions.isOnlineCardApply) === 1,
 })
 
 const post = { method: 'POST' }

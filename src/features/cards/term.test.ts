@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { store } from '@/platform/storage'
 import { mayChooseMode, newTerm, termChecks } from './term'
 
 const [valid, expired] = [1, 2]
@@ -13,9 +12,8 @@ test.each([
   [1, valid, '1', false],
   [2, expired, '0', false],
 ])('a community that says %j, and a card in state %i', (onlineCardDelayTimeMode, status, mode, mayChoose) => {
-  store('homeInfo', { functionConfig: { onlineCardDelayTimeMode } })
-  const card = { id: '', status }
-  expect([newTerm(card).mode, mayChooseMode(card)]).toEqual([mode, mayChoose])
+  const functions = { onlineCardDelayTimeMode }
+  expect([newTerm(functions).mode, mayChooseMode({ id: '', status }, functions)]).toEqual([mode, mayChoose])
 })
 
 test.each([

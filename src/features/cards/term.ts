@@ -1,6 +1,7 @@
 // For how many months a card goes on, and from when.
 import { $t } from '@/locale'
-import { functionsOf, isExpired, type Card } from './cards'
+import type { FunctionConfig } from '@/records'
+import { isExpired, type Card } from './cards'
 
 export interface Term {
   months: string
@@ -14,15 +15,16 @@ export interface Term {
 export const termModes = { fromEnd: '0', fromChosen: '1' }
 
 /** What the community prescribes; 0 leaves the choice to holders of expired cards. */
-const setting = ({ communityId }: Card) => Number(functionsOf(communityId)?.onlineCardDelayTimeMode || 0)
+const setting = (functions: FunctionConfig) => Number(functions.onlineCardDelayTimeMode || 0)
 
-export const newTerm = (card: Card): Term => ({
+export const newTerm = (functions: FunctionConfig): Term => ({
   months: '',
-  mode: setting(card) === 1 ? termModes.fromChosen : termModes.fromEnd,
+  mode: setting(functions) === 1 ? termModes.fromChosen : termModes.fromEnd,
   start: '',
 })
 
-export const mayChooseMode = (card: Card) => setting(card) === 0 && isExpired(card)
+export const mayChooseMode = (card: Card, functions: FunctionConfig) =>
+  setting(functions) === 0 && isExpired(card)
 
 export const isTooEarly = ({ endTime = '' }: Card, start: string) => !!start && start < endTime
 

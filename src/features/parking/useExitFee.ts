@@ -50,6 +50,9 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     fits = true
     fee.value = data
     keepFee(data)
+    // One may have been used elsewhere meanwhile.
+    const left = chosen.value.filter((id) => coupons.value.some(({ coupon }) => coupon.id === id))
+    if (left.length < chosen.value.length) await choose(left)
   }
 
   function requery() {

@@ -31,6 +31,8 @@ export interface Bill {
   /** The ids of its lines, joined by ",". */
   detailIds?: string
   detailList?: BillLine[]
+  communityId?: string
+  roomId?: string
   buildingName?: string
   roomName?: string
   status?: number
