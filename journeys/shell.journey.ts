@@ -5,7 +5,7 @@ import { useShells, type System } from './shell'
 const startApp = useShells()
 const systems: System[] = ['android', 'ios']
 
-async function startAndSignIn(system: System) {
+async function startAndSignIn(system: System, user = '13800000001', password = 'Hestrel.1') {
   const phone = await startApp(system)
   const { page, calls } = phone
   if (system === 'android') {
@@ -14,7 +14,7 @@ async function startAndSignIn(system: System) {
     expect(calls.filter((name) => !/^(SecureStorage|Preferences)/.test(name))).toEqual([])
     await agree.tap()
   }
-  await signIn(page, '13800000001', 'Hestrel.1')
+  await signIn(page, user, password)
   await page.getByLabel('关闭').tap()
   return phone
 }
@@ -80,4 +80,24 @@ test('a link starts the app at its page, from which the back key leads home and 
   await page.getByText('再次返回退出应用').waitFor()
   await tell('App.backButton')
   await expect.poll(() => calls).toContain('App.minimizeApp')
+})
+
+test('of three pictures picked at once, the two that can be read reach the server', async () => {
+  const { page, album, tell } = await startAndSignIn('ios', '13800000002', 'Hestrel.2')
+  await tell('App.appUrlOpen', {
+    url: 'https://hestrel.example/#/sub-package/pages/select-community/select-communityChg',
+  })
+  await page.getByRole('button', { name: /^枫林小区.*市$/ }).tap()
+  await page.getByRole('button', { name: '充电区信息' }).tap()
+  const pictures = page.getByRole('button', { name: /^预览/ })
+  await expect.poll(() => pictures.count()).toBe(2)
+
+  const picture = await page.screenshot({ type: 'jpeg' })
+  album.set('1.jpg', picture).set('2.jpg', undefined).set('3.jpg', picture)
+  await page.getByRole('button', { name: '上传照片' }).tap()
+  await page.getByText('从手机相册选择').tap()
+  await expect.poll(() => pictures.count()).toBe(4)
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('操作成功').waitFor()
+  await expect.poll(() => page.locator('img[src*="/uploads/"]').count()).toBe(2)
 })

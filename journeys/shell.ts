@@ -4,6 +4,7 @@ import { readFileSync } from 'node:fs'
 import type { AppPlugin } from '@capacitor/app'
 import type { BluetoothLePlugin } from '@capacitor-community/bluetooth-le'
 import type { KeepAwakePlugin } from '@capacitor-community/keep-awake'
+import type { CameraPlugin } from '@capacitor/camera'
 import type { CapacitorHttp } from '@capacitor/core'
 import type { DevicePlugin } from '@capacitor/device'
 import type { NetworkPlugin } from '@capacitor/network'
@@ -28,6 +29,8 @@ interface Phone {
   /** What the app keeps in files, and in the key store. */
   files: Map<string, string>
   keys: Map<string, string>
+  /** The pictures that the user picks, by their name; one without content can't be read. */
+  album: Map<string, Buffer | undefined>
 }
 
 type Plugin = Record<string, (options: never) => unknown>
@@ -41,8 +44,27 @@ const maker = (methods: object): Plugin =>
     ]),
   )
 
+const filesAddress = 'https://localhost/_capacitor_file_/'
+
+interface FormEntry {
+  key: string
+  value: string
+  type: 'string' | 'base64File'
+  contentType: string
+  fileName: string
+}
+
+function readForm(entries: FormEntry[]) {
+  const form = new FormData()
+  for (const { key, value, type, contentType, fileName } of entries) {
+    if (type === 'string') form.append(key, value)
+    else form.append(key, new File([Buffer.from(value, 'base64')], fileName, { type: contentType }))
+  }
+  return form
+}
+
 function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
-  const { files, keys } = phone
+  const { files, keys, album } = phone
   const intercom = {
     initVarnockVPhoneSDK() {},
     setOfflineTips() {},
@@ -85,8 +107,11 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
       getId: async () => ({ identifier: '0f5a' }),
     } satisfies Partial<DevicePlugin>,
     CapacitorHttp: {
-      async request({ url, method, headers, data }) {
-        const answer = await fetch(url, { method, headers, body: data })
+      async request({ url, method, headers, data, dataType }) {
+        const isForm = dataType === 'formData'
+        // It names the boundary of a form that the app hasn't written.
+        if (isForm) delete headers!['content-type']
+        const answer = await fetch(url, { method, headers, body: isForm ? readForm(data) : data })
         const isJson = answer.headers.get('content-type')?.includes('application/json')
         return {
           url,
@@ -96,6 +121,11 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
         }
       },
     } satisfies Partial<typeof CapacitorHttp>,
+    Camera: {
+      chooseFromGallery: async () => ({
+        results: [...album.keys()].map((name) => ({ type: 0, saved: false, webPath: filesAddress + name })),
+      }),
+    } satisfies Partial<CameraPlugin>,
     Network: {
       getStatus: async () => ({ connected: true, connectionType: 'wifi' }),
     } satisfies Partial<NetworkPlugin>,
@@ -189,7 +219,7 @@ export function useShells() {
   const openApp = usePhones()
 
   return async function startApp(system: System) {
-    const phone: Phone = { files: new Map(), keys: new Map() }
+    const phone: Phone = { files: new Map(), keys: new Map(), album: new Map() }
     const plugins = playedPlugins(system, phone)
     const calls: string[] = []
     const listeners = new Map<string, string>()
@@ -214,12 +244,18 @@ export function useShells() {
       page.on('pageerror', (error) => errors.push(error))
       await page.exposeFunction('callPhone', answer)
       await page.addInitScript({ content: shellScript(system, plugins) })
+      await page.route(`${filesAddress}*`, (route) => {
+        const body = phone.album.get(route.request().url().slice(filesAddress.length))
+        const headers = { 'access-control-allow-origin': '*' }
+        return route.fulfill(body ? { headers, body, contentType: 'image/jpeg' } : { headers, status: 404 })
+      })
     })
     onTestFinished(() => expect(errors).toEqual([]))
 
     return {
       page,
       files: phone.files,
+      album: phone.album,
       /** What the app has had from its plug-ins, such as "Device.getInfo". */
       calls,
 

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import * as images from '@/common/images'
+import { closePages, openPage } from '@/navigation'
 import { openAsPage } from '@/test/page'
 import PhotoCropper from './PhotoCropper.vue'
 
@@ -33,4 +34,17 @@ test('a photo that can’t be read, or doesn’t show yet, never hands over the 
 
   isReadable.mockResolvedValue(undefined)
   expect(await cropper.value!.choose()).toBeUndefined()
+})
+
+test('a photo that comes while a call covers the page is cut when the page shows again', async () => {
+  const page = await openAsPage(() => h(PhotoCropper, { ref: cropper, width: 3, height: 4 }))
+  vi.spyOn(images, '$getImageInfo').mockResolvedValue({ width: 9, height: 9, size: 9 })
+  vi.spyOn(images, '$appChooseImage').mockResolvedValue({ source: 'album', picture: new Blob(['photo']) })
+  await openPage('/pages/main/main')
+  void cropper.value!.choose()
+  await vi.waitFor(() => page.get('.photo-cropper'))
+  await new Promise((load) => setTimeout(load, 100))
+  expect(page.findComponent(Cropper).exists()).toBe(false)
+  closePages()
+  await vi.waitFor(() => page.getComponent(Cropper))
 })

@@ -8,6 +8,7 @@ import { onBackPress, onHide, onPullDownRefresh, onShow, useCallState, useCloseP
 import {
   closePages,
   goBack,
+  markPage,
   openAddress,
   openDialogs,
   openPage,
@@ -235,6 +236,15 @@ describe('while a call rings', () => {
     await nextTick()
     await openPage(bill)
     expect(paths()).toEqual(['main', 'pay-bill', 'room', 'billing-detail'])
+  })
+
+  test('once it is over, the user is still at the page below it', async () => {
+    const isHere = markPage()
+    ringing.clear()
+    await nextTick()
+    expect(isHere()).toBe(true)
+    closePages()
+    expect(paths()).toEqual(['main', 'room'])
   })
 
   test('rejecting a second one leads back to the first', async () => {

@@ -40,6 +40,8 @@ export interface OpenPage {
   title: string
   /** A call rings or runs here. Until it is over, whatever else opens does so below it, and questions wait. */
   isCall: boolean
+  /** A call that came in. It covers what the user is at, and still does when it is over. */
+  cameIn?: boolean
   refreshing: boolean
   bar?: TitleBar
   /** There while the page waits for the user to try its loading again. */
@@ -51,8 +53,9 @@ export type OpenMode = 'navigateTo' | 'redirectTo' | 'reLaunch'
 
 export const stack = shallowReactive<OpenPage[]>([])
 export const shownPage = () => stack.at(-1)
+const isCover = (page?: OpenPage) => page?.isCall || page?.cameIn
 /** The page that the user is at, also while a call covers it. */
-export const topPage = () => stack.findLast(({ isCall }) => !isCall) ?? shownPage()
+export const topPage = () => stack.findLast((page) => !isCover(page)) ?? shownPage()
 /** How many pages there are without the calls above them. */
 const height = () => stack.findLastIndex(({ isCall }) => !isCall) + 1
 
@@ -87,6 +90,7 @@ function newPage({ path, route, component }: FoundPage, query: Query, byLink: bo
     byLink,
     title: route.titleKey ? $t(route.titleKey, route.title) : (route.title ?? ''),
     isCall: route.isCall ?? false,
+    cameIn: route.isCall,
     refreshing: false,
     listeners: {
       show: new Set(),
@@ -213,7 +217,7 @@ export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
 
 /** Closes the top pages, but never the last one left: where it is the only one, it leads home. */
 export function closePages(count = 1) {
-  const end = height()
+  const end = stack.indexOf(topPage()!) + 1
   const from = Math.max(end - count, 1)
   if (from < end) stack.splice(from, end - from)
   else if (stack[0] && leadsBack(stack[0])) void restartAt(findHome()!)
@@ -244,7 +248,7 @@ export function goBack() {
   const page = shownPage()
   // A call comes whatever the user does meanwhile.
   const loading = openings.filter(
-    ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !page?.isCall,
+    ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !isCover(page),
   )
   if (dialog) dialog.close()
   else if (loading.length) loading.forEach((opening) => (opening.cancelled = true))
@@ -252,7 +256,7 @@ export function goBack() {
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
     // What was to follow this page won't follow the one below it. A call ends here, and what opens below it still does.
-    if (!page.isCall) openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
+    if (!isCover(page)) openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)

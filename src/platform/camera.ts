@@ -8,13 +8,22 @@ export class PictureRefused extends Error {}
 
 const refusals = ['OS-PLUG-CAMR-0003', 'OS-PLUG-CAMR-0005']
 
-/** Copies of what the user takes or picks; none when the user cancels. */
+/** Copies of what the user takes or picks; none when the user cancels. Of several, an unreadable one is empty. */
 async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): Promise<Blob[]> {
   try {
     const addresses = (await ask()).flatMap(({ webPath }) => webPath ?? []).slice(0, most)
     if (!addresses.length) throw new Error('nothing came')
     return await Promise.all(
-      addresses.map((address) => readPicture(address).finally(() => URL.revokeObjectURL(address))),
+      addresses.map(async (address) => {
+        try {
+          return await readPicture(address)
+        } catch (error) {
+          if (addresses.length === 1) throw error
+          return new Blob()
+        } finally {
+          URL.revokeObjectURL(address)
+        }
+      }),
     )
   } catch (error) {
     const { code, message } = error as { code?: string; message: string }

@@ -64,16 +64,12 @@ function multipart(params: Params, files: HttpFile[]) {
 }
 
 async function exchange<T>(request: HttpRequest, read: (response: Response) => Promise<T>) {
-  const {
-    method = 'GET',
-    headers = {},
-    params = {},
-    files,
-    timeLimit = files ? 60000 : 10000,
-    signal,
-  } = request
+  const { method = 'GET', headers = {}, params = {}, files, signal } = request
   const json = headers['content-type']?.startsWith('application/json')
   const inQuery = method === 'GET' && !files
+  const text = inQuery || files ? '' : json ? JSON.stringify(params) : formEncoded(params)
+  // Photos also travel as text, in a field.
+  const { timeLimit = files || text.length > 100_000 ? 60000 : 10000 } = request
   const abort = new AbortController()
   const stop = () => abort.abort('abort')
   const timer = setTimeout(() => abort.abort('timeout'), timeLimit)
@@ -88,13 +84,7 @@ async function exchange<T>(request: HttpRequest, read: (response: Response) => P
       method,
       headers,
       signal: abort.signal,
-      body: inQuery
-        ? null
-        : files
-          ? multipart(params, files)
-          : json
-            ? JSON.stringify(params)
-            : formEncoded(params),
+      body: inQuery ? null : files ? multipart(params, files) : text,
     })
     return await Promise.race([answer.then(read), given])
   } catch (error) {

@@ -120,10 +120,10 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
       return tracks.get('audio')?.enabled ?? false
     },
 
-    /** A camera that is off stays off. Says whether it is on. */
+    /** As `start`. A camera that the user has switched off stays off, and gives nothing. */
     async turnCamera() {
       facingMode = facingMode === 'user' ? 'environment' : 'user'
-      return wanted.has('video') && start('video')
+      return wanted.has('video') ? start('video') : undefined
     },
 
     leave() {

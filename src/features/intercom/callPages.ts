@@ -30,17 +30,18 @@ export function useCallPage(isLive: () => boolean) {
   void import('@/platform/videoRoom').then(({ loadRoomService }) => loadRoomService()).catch(() => {})
 }
 
-const standing = new Map<string, { isRunning: () => boolean; close: () => void }>()
+type CallState = 'rings' | 'runs' | 'over'
+
+const standing = new Map<string, { state: () => CallState; close: () => void }>()
 
 /**
  * A call's message may come more than once, and each time opens a page. The one on which the user talks stays, else
- * the latest.
+ * the latest. It also takes the place of other calls that are over: one step back leads to where the user was.
  */
-export function useOnlyPage(call: string, isRunning: () => boolean) {
-  const own = { isRunning, close: useClosePage() }
-  const earlier = standing.get(call)
-  if (earlier?.isRunning()) return own.close()
-  earlier?.close()
+export function useOnlyPage(call: string, state: () => CallState) {
+  const own = { state, close: useClosePage() }
+  if (standing.get(call)?.state() === 'runs') return own.close()
+  for (const [other, page] of standing) if (other === call || page.state() === 'over') page.close()
   standing.set(call, own)
   onUnmounted(() => standing.get(call) === own && standing.delete(call))
 }

@@ -114,7 +114,9 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
       if (!hasCamera.value) void offerSettings(true)
     },
     async turnCamera() {
-      hasCamera.value = await room.turnCamera()
+      const isOn = await room.turnCamera()
+      hasCamera.value = isOn === true
+      if (isOn === false) void offerSettings(true)
     },
     hangUp: () => void (Date.now() - begin > doubleTap && end()),
   }

@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest'
+import { sendHttp } from './http'
+
+test.each([
+  ['a few words', 100, 10],
+  ['a photo', 200_000, 60],
+])('a request that carries %s may take its time', async (_, letters, seconds) => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const isOver = vi.fn<() => void>()
+  sendHttp({ address: '/add', method: 'POST', params: { field: 'a'.repeat(letters) } }).catch(isOver)
+  await vi.advanceTimersByTimeAsync(seconds * 1000 - 1)
+  expect(isOver).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(isOver).toHaveBeenCalled()
+  vi.useRealTimers()
+})
