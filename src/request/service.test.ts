@@ -142,18 +142,20 @@ test('a request with its own time limit ends its indicator, whoever hears of the
 test.each([
   ['token-a', { code: 1028 }, 0],
   ['token-a', { code: 0, data: { name: 'first user' } }, 0],
+  ['token-a', undefined, 0],
   ['', { code: 1028 }, 0],
   ['', { code: 0, data: { name: 'platform' } }, 1],
 ])('a late answer to an earlier user reaches nobody: “%s” %j', async (accessToken, body, times) => {
   store('userInfo', { accessToken })
-  let arrive!: (response: Response) => void
+  let arrive!: (response: Response | Promise<never>) => void
   fetched.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
   const success = vi.fn()
   const ended = new Promise<void>((complete) => $req.request({ url: '/a/app/b', success, complete }))
   store('userInfo', { accessToken: 'token-b' })
-  arrive(new Response(JSON.stringify(body)))
+  arrive(body ? new Response(JSON.stringify(body)) : Promise.reject(new TypeError('no connection')))
   await ended
   expect(success).toHaveBeenCalledTimes(times)
+  expect(toast()).toBeUndefined()
   expect(readStored('userInfo')).toEqual({ accessToken: 'token-b' })
 })
 

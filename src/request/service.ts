@@ -133,9 +133,12 @@ function request<T>(options: RequestOptions<T>): void {
   const shows = options.isShowLoading !== false
   if (shows) $showLoading()
 
+  const isUsers = token === userToken
+  /** The user who asked has signed out since: the answer is nobody's any more. */
+  const isNobodys = () => isUsers && token !== '' && token !== $getUserToken()
+
   function handle(body: unknown) {
     if (shows) $hideLoading()
-    const isUsers = token === userToken
     const current = $getUserToken()
     if (isRecord(body) && expiredCodes.includes(body.code)) {
       const answer = body as unknown as Answer
@@ -144,8 +147,7 @@ function request<T>(options: RequestOptions<T>): void {
         expire(answer, options as RequestOptions, page, isForceLogin === true)
       return
     }
-    // The user who asked has signed out since: the answer is nobody's any more.
-    if (isUsers && token && token !== current) return
+    if (isNobodys()) return
     if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
     const answer = body as unknown as Answer<T>
     options.success?.(answer)
@@ -157,6 +159,7 @@ function request<T>(options: RequestOptions<T>): void {
   function handleFailure(failure: HttpFailure) {
     const isLate = failure.cause === 'timeout'
     if (isLate) $showLog('请求状态', '请求超时')
+    if (isNobodys()) return void (shows && $hideLoading())
     if (shows && (isLate || !options.fail)) $hideLoading()
     if (options.fail) return options.fail(failure)
     const quiet = given.needNetwork === false || (isLate && options.hasCallback)
