@@ -62,6 +62,15 @@ test('signing out removes the user from the phone', async () => {
   expect(server.state.people[0]!.accessToken).toBe('')
 })
 
+test('whoever signs in before a sign-out is answered stays signed in', async () => {
+  const done = confirmSignOut()
+  while (!server.asked.includes('/appUser/app/logout')) await Promise.resolve()
+  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
+  await done
+  expect($getUserInfo()?.phone).toBe('13800000002')
+  expect(stack.map(({ path }) => path)).toEqual(['/pages/main/main'])
+})
+
 test('without a connection the user stays signed in', async () => {
   server.offline = true
   await confirmSignOut()
