@@ -56,9 +56,11 @@ test('signing out removes the user from the phone', async () => {
   store('homeInfo', { permList: ['wy:complaints'] })
   store('visPhone', '13900000000')
   store('notUploadedRecord', [{ eventTime: '2026-12-01 08:00:00' }])
+  store('swipeModes', ['adds 17'])
   await confirmSignOut()
   expect(stack.map(({ path }) => path)).toEqual(['/sub-package/pages/login/login'])
-  expect(Object.keys({ ...localStorage }).sort()).toEqual(['hestrel.lastUserId', 'hestrel.notUploadedRecord'])
+  const kept = ['lastUserId', 'notUploadedRecord', 'swipeModes'].map((key) => `hestrel.${key}`)
+  expect(Object.keys({ ...localStorage }).sort()).toEqual(kept)
   expect(server.state.people[0]!.accessToken).toBe('')
 })
 

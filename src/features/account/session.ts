@@ -21,6 +21,8 @@ const phoneKeys = [
   'platformParam',
   'privacyConsent',
   'privacyPolicyDate',
+  // Doors that may still take in every card that is held to them.
+  'swipeModes',
   'univerifyInfo',
 ]
 
