@@ -46,9 +46,11 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   expect(readStored('uniPushCid')).toBeUndefined()
 
   keep()
+  store('extraData', { devSn: '417' })
   await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
   expect(readStored('isOpenQuickDoorOpen')).toBeUndefined()
   expect(readStored('uniPushCid')).toBeUndefined()
+  expect(readStored('extraData')).toEqual({ devSn: '417' })
   expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })
 })
 

@@ -33,7 +33,8 @@ export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
 export async function enter(user: UserRecord) {
   $showToast($t('login_success', '登录成功'))
   const userId = String(user.id ?? user.phone)
-  if (readStored('lastUserId') !== userId) keepStored(...phoneKeys)
+  // What another app has just handed over is meant for whoever signs in now.
+  if (readStored('lastUserId') !== userId) keepStored(...phoneKeys, 'extraData')
   // Another phone may get the user's calls by now: the push client is reported anew.
   removeStored('personalCodeData', 'verifyStatus', 'uniPushCid')
   store('lastUserId', userId)
