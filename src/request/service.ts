@@ -78,6 +78,8 @@ let leadsToSignIn = false
 function askForSignIn(page: OpenPage | undefined, values?: Record<string, unknown>) {
   if (leadsToSignIn || page?.path === signInPage || (page && !stack.includes(page))) return false
   leadsToSignIn = true
+  // Whatever goes on behind it is nobody's.
+  $hideLoading()
   void restartAt(signInPage, values).finally(() => (leadsToSignIn = false))
   return true
 }

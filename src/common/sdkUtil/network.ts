@@ -3,6 +3,7 @@ import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast } from '@/navigation'
 import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
+import { markUser } from '@/records'
 import { ask } from '@/request'
 import { notSupported, operate, type Course } from './deviceOperation'
 
@@ -75,19 +76,21 @@ function endWatch() {
   $hideLoading()
 }
 
-/** Asks the server until the device is online. A later watch ends this one. */
+/** Asks the server until the device is online. A later watch ends this one, and so does the end of the sign-in. */
 async function watchOnline({ devSn }: Device) {
   const watch = ++lastWatch
+  const isSameUser = markUser()
+  const isOver = () => watch !== lastWatch || !isSameUser()
   $showLoading($t('connecting', '正在连接中'))
   for (let poll = 0; poll < polls; poll++) {
     await new Promise((resolve) => setTimeout(resolve, pollInterval))
-    if (watch !== lastWatch) return
+    if (isOver()) return
     const { code, data } = await ask<{ onlineStatus?: number }>(
       '/devDevice/app/getDeviceOnlineStatus',
       { devSn },
       { isShowLoading: false, hasCallback: true },
     )
-    if (watch !== lastWatch) return
+    if (isOver()) return
     if (code !== 0 || Number(data?.onlineStatus) !== 1) continue
     $hideLoading()
     return $showToast($t('connect_net', '设备已联网'))
