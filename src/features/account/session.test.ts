@@ -1,7 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { registerPages, stack } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
@@ -52,6 +53,15 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   expect(readStored('uniPushCid')).toBeUndefined()
   expect(readStored('extraData')).toEqual({ devSn: '417' })
   expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })
+})
+
+test('door calls for the account before end where somebody signs in over it', async () => {
+  await import('@/common/sdkUtil/intercom')
+  await flushPromises()
+  const calls: string[] = []
+  simulatedDoors.onCall = (method) => /VPhoneServer/.test(method) && calls.push(method)
+  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
+  await vi.waitFor(() => expect(calls).toEqual(['exitVPhoneServer', 'loginVPhoneServer']))
 })
 
 test('signing out removes the user from the phone', async () => {

@@ -4,7 +4,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt } from '@/navigation'
 import { keepStored, readStored, removeStored, store } from '@/platform/storage'
-import type { UserRecord } from '@/records'
+import { $getUserToken, type UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 /** What the phone keeps whoever uses it. All else is the user's and goes with them. */
@@ -33,6 +33,8 @@ export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
 export async function enter(user: UserRecord) {
   $showToast($t('login_success', '登录成功'))
   const userId = String(user.id ?? user.phone)
+  // Who isn't let in somewhere may sign in with another account without signing out.
+  if ($getUserToken()) void $sdkUtil.exitVPhoneServer()
   // What another app has just handed over is meant for whoever signs in now.
   if (readStored('lastUserId') !== userId) keepStored(...phoneKeys, 'extraData')
   // Another phone may get the user's calls by now: the push client is reported anew.
