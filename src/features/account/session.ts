@@ -29,6 +29,16 @@ const phoneKeys = [
 /** The quick opening waits for the same user to return. */
 export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
 
+/** Door calls, messages and door devices know the user by the account's phone number or e-mail address. */
+export function connect(account = '') {
+  const { baseURL, appId, appSecret } = uniEnvConfigParams
+  // Another phone may get the user's calls by now: the push client is reported anew.
+  removeStored('uniPushCid')
+  void $sdkUtil.loginVPhoneServer(account)
+  void registerPush()
+  void $sdkUtil.bluetoothlogin(account, baseURL, appId, appSecret)
+}
+
 /** The one road into the app, whichever way the user signed in. */
 export async function enter(user: UserRecord) {
   $showToast($t('login_success', '登录成功'))
@@ -37,16 +47,10 @@ export async function enter(user: UserRecord) {
   if ($getUserToken()) void $sdkUtil.exitVPhoneServer()
   // What another app has just handed over is meant for whoever signs in now.
   if (readStored('lastUserId') !== userId) keepStored(...phoneKeys, 'extraData')
-  // Another phone may get the user's calls by now: the push client is reported anew.
-  removeStored('personalCodeData', 'verifyStatus', 'uniPushCid')
+  removeStored('personalCodeData', 'verifyStatus')
   store('lastUserId', userId)
   store('ifLogin', true)
   store('userInfo', user)
-
-  const { phone = '' } = user
-  const { baseURL, appId, appSecret } = uniEnvConfigParams
-  void $sdkUtil.loginVPhoneServer(phone)
-  void registerPush()
-  void $sdkUtil.bluetoothlogin(phone, baseURL, appId, appSecret)
+  connect(user.phone)
   await restartAt('/pages/main/main')
 }
