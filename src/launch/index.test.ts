@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { readStored, removeStored } from '@/platform/storage'
+import * as navigation from '@/navigation'
+import { readStored, removeStored, store } from '@/platform/storage'
+import { $getUserToken } from '@/records'
 import { openFirstPage } from '.'
 
 const launch = vi.hoisted(() => ({ address: '' }))
@@ -17,4 +19,13 @@ test.each([
   launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(extraData)}`
   await openFirstPage()
   expect(readStored('extraData')).toEqual(kept)
+})
+
+test('a sign-out in another tab ends what stands in this one', async () => {
+  await openFirstPage()
+  store('userInfo', { accessToken: 'token' })
+  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+  window.dispatchEvent(new StorageEvent('storage', { key: 'hestrel.userInfo', newValue: null }))
+  expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
+  expect($getUserToken()).toBe('')
 })

@@ -9,7 +9,7 @@ import {
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { openStore, store } from '@/platform/storage'
+import { onRemovedElsewhere, openStore, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { $getUserToken, rebuildAppInfo } from '@/records'
 import { chooseLanguage } from './language'
@@ -43,6 +43,8 @@ export async function openFirstPage() {
   void onBackKey(goBack)
   setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
   void onLinkOpened((link) => void followLink(link))
+  // What stands here is the former user's. Somebody else may sign in there next.
+  onRemovedElsewhere((key) => key === 'userInfo' && $getUserToken() && void restartAt('/pages/main/main'))
   const link = launchAddress()
   if (link && (await followLink(link, 'reLaunch'))) return
   if ($getUserToken()) await restartAt('/pages/main/main', link ? {} : { startsApp: 1 })

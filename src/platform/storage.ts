@@ -12,6 +12,10 @@ const prefix = 'hestrel.'
 const texts = new Map<string, string>()
 let keeper: Keeper
 
+let tellRemoved: (key: string) => void = () => {}
+/** Hears which record another tab is removing. It can still be read. */
+export const onRemovedElsewhere = (listener: typeof tellRemoved) => void (tellRemoved = listener)
+
 /** Must have ended before the first record is read. */
 export async function openStore() {
   keeper = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
@@ -25,8 +29,10 @@ function openBrowserStore(): Keeper {
   // Another tab signed in or out.
   window.addEventListener('storage', ({ key, newValue }) => {
     if (!key?.startsWith(prefix)) return
-    if (newValue === null) texts.delete(key.slice(prefix.length))
-    else texts.set(key.slice(prefix.length), newValue)
+    const name = key.slice(prefix.length)
+    if (newValue !== null) return void texts.set(name, newValue)
+    tellRemoved(name)
+    texts.delete(name)
   })
   return {
     write: (key, text) => localStorage.setItem(prefix + key, text),

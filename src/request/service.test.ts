@@ -107,6 +107,7 @@ test('a request that says so expires without a word', async () => {
   answers({ code: 1028, msg: '登录已过期' })
   await ask('/a/app/b', { isForceLogin: false })
   expect($getUserInfo()).toBeUndefined()
+  expect(left).toHaveBeenCalledOnce()
   expect(toast()).toBeUndefined()
   expect(restartAt).not.toHaveBeenCalled()
 })

@@ -55,7 +55,7 @@ const signInPage = '/sub-package/pages/login/login'
 const expiredCodes: unknown[] = [1028, 99999]
 
 const expiryListeners = new Set<() => void>()
-/** Called when the server has ended the sign-in and the app goes to the sign-in page. */
+/** Called when the server has ended the sign-in. */
 export const onSignInExpired = (listener: () => void) => void expiryListeners.add(listener)
 
 function resolveAddress(options: RequestOptions) {
@@ -78,20 +78,23 @@ let leadsToSignIn = false
 function askForSignIn(page: OpenPage | undefined, values?: Record<string, unknown>) {
   if (leadsToSignIn || page?.path === signInPage || (page && !stack.includes(page))) return false
   leadsToSignIn = true
+  // Whatever goes on behind it is nobody's.
+  $hideLoading()
   void restartAt(signInPage, values).finally(() => (leadsToSignIn = false))
   return true
 }
 
 function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefined, restarts: boolean) {
   const isFirst = $getUserToken() !== ''
-  if (isFirst)
+  if (isFirst) {
     removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
+    expiryListeners.forEach((leave) => leave())
+  }
   if (!restarts) return
   const first = stack[0]
   const originalData = { ...first?.query, ...options.obj, originalRoute: first?.path.slice(1) }
   if (!askForSignIn(isFirst ? undefined : page, { originalData })) return
   $showToast(answer.msg || answer.message || '')
-  expiryListeners.forEach((leave) => leave())
 }
 
 export const isOffline = () => $getAppInfo().networkType === 'none'

@@ -3,10 +3,18 @@ import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast } from '@/navigation'
 import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
+import { markUser } from '@/records'
 import { ask } from '@/request'
 import { notSupported, operate, type Course } from './deviceOperation'
 
 const course: Course = { busy: '', failure: ['set_failed', '配置失败'], missing: notSupported }
+
+/** Gives nothing where the user has signed out meanwhile: what follows would be the next one's. */
+const write: typeof operate = async (...operation) => {
+  const isSameUser = markUser()
+  const answer = await operate(...operation)
+  return isSameUser() ? answer : undefined
+}
 
 /** Settings that worked, offered again for the next device. The first of a name or address stays. */
 export interface RememberedWifi {
@@ -28,7 +36,7 @@ function remember<Entry>(key: string, entry: Entry, unique: keyof Entry) {
 
 /** Gives the device its Wi-Fi network and its server's address. */
 export async function configWifi(device: Device, parameters: CommunicationParameters) {
-  const answer = await operate('configWifi', [device, parameters], course)
+  const answer = await write('configWifi', [device, parameters], course)
   if (!answer) return
   void watchOnline(device)
   const { wifiName: name = '', wifiPwd: pwd = '', ipAddress, port } = parameters
@@ -37,7 +45,7 @@ export async function configWifi(device: Device, parameters: CommunicationParame
 }
 
 async function setServerIP(device: Device, parameters: CommunicationParameters) {
-  const answer = await operate('setServerIP', [device, parameters], course)
+  const answer = await write('setServerIP', [device, parameters], course)
   if (!answer) return
   void watchOnline(device)
   const { ipAddress = '', port } = parameters
@@ -56,7 +64,7 @@ export async function configHostWifi(
   device: Device,
   { wifiName: name, wifiPwd: pwd }: { wifiName: string; wifiPwd: string },
 ) {
-  const answer = await operate('configHostWifi', [device, name, pwd], {
+  const answer = await write('configHostWifi', [device, name, pwd], {
     ...course,
     missing: ['no_support', '当前app不支持WiFi配置功能'],
   })
@@ -75,19 +83,21 @@ function endWatch() {
   $hideLoading()
 }
 
-/** Asks the server until the device is online. A later watch ends this one. */
+/** Asks the server until the device is online. A later watch ends this one, and so does the end of the sign-in. */
 async function watchOnline({ devSn }: Device) {
   const watch = ++lastWatch
+  const isSameUser = markUser()
+  const isOver = () => watch !== lastWatch || !isSameUser()
   $showLoading($t('connecting', '正在连接中'))
   for (let poll = 0; poll < polls; poll++) {
     await new Promise((resolve) => setTimeout(resolve, pollInterval))
-    if (watch !== lastWatch) return
+    if (isOver()) return
     const { code, data } = await ask<{ onlineStatus?: number }>(
       '/devDevice/app/getDeviceOnlineStatus',
       { devSn },
       { isShowLoading: false, hasCallback: true },
     )
-    if (watch !== lastWatch) return
+    if (isOver()) return
     if (code !== 0 || Number(data?.onlineStatus) !== 1) continue
     $hideLoading()
     return $showToast($t('connect_net', '设备已联网'))

@@ -1,5 +1,5 @@
 import { $getAppInfo } from '@/records'
-import { ask } from '@/request'
+import { ask, isLost } from '@/request'
 import type { Verified } from './verification'
 
 /** Passwords stay out of the addresses that servers on the way write into their logs. */
@@ -17,6 +17,13 @@ export function register(verified: Verified, passwords: { password: string; pass
     ...passwords,
   }
   return ask(verified.email ? '/appUser/app/emailRegister' : '/appUser/app/register', fields, post)
+}
+
+/** Whether the phone number or e-mail address has an account by now. The server's words then tell the user. */
+export async function isRegistered({ phone, email }: Verified) {
+  const path = email ? '/appUser/app/verifyEmail' : '/appUser/app/verifyPhone'
+  const { code } = await ask(path, email ? { email } : { phone })
+  return code !== 0 && !isLost(code)
 }
 
 export function resetPassword({ phone, email, verifyCode }: Verified, password: string) {

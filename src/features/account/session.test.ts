@@ -1,7 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { registerPages, stack } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
+import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
@@ -46,20 +47,42 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   expect(readStored('uniPushCid')).toBeUndefined()
 
   keep()
+  store('extraData', { devSn: '417' })
   await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
   expect(readStored('isOpenQuickDoorOpen')).toBeUndefined()
   expect(readStored('uniPushCid')).toBeUndefined()
+  expect(readStored('extraData')).toEqual({ devSn: '417' })
   expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })
+})
+
+test('door calls for the account before end where somebody signs in over it', async () => {
+  await import('@/common/sdkUtil/intercom')
+  await flushPromises()
+  const calls: string[] = []
+  simulatedDoors.onCall = (method) => /VPhoneServer/.test(method) && calls.push(method)
+  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
+  await vi.waitFor(() => expect(calls).toEqual(['exitVPhoneServer', 'loginVPhoneServer']))
 })
 
 test('signing out removes the user from the phone', async () => {
   store('homeInfo', { permList: ['wy:complaints'] })
   store('visPhone', '13900000000')
   store('notUploadedRecord', [{ eventTime: '2026-12-01 08:00:00' }])
+  store('swipeModes', ['adds 17'])
   await confirmSignOut()
   expect(stack.map(({ path }) => path)).toEqual(['/sub-package/pages/login/login'])
-  expect(Object.keys({ ...localStorage }).sort()).toEqual(['hestrel.lastUserId', 'hestrel.notUploadedRecord'])
+  const kept = ['lastUserId', 'notUploadedRecord', 'swipeModes'].map((key) => `hestrel.${key}`)
+  expect(Object.keys({ ...localStorage }).sort()).toEqual(kept)
   expect(server.state.people[0]!.accessToken).toBe('')
+})
+
+test('whoever signs in before a sign-out is answered stays signed in', async () => {
+  const done = confirmSignOut()
+  while (!server.asked.includes('/appUser/app/logout')) await Promise.resolve()
+  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
+  await done
+  expect($getUserInfo()?.phone).toBe('13800000002')
+  expect(stack.map(({ path }) => path)).toEqual(['/pages/main/main'])
 })
 
 test('without a connection the user stays signed in', async () => {

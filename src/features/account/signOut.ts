@@ -2,8 +2,8 @@ import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
-import { $editUserInfo, $getAppInfo } from '@/records'
-import { ask, noAnswer } from '@/request'
+import { $editUserInfo, $getAppInfo, $getUserToken } from '@/records'
+import { ask, noAnswer, notSignedIn } from '@/request'
 import { forgetUser } from './session'
 
 /** The one road out. The sign-in page then offers `account`, if any. */
@@ -21,7 +21,12 @@ export async function signOut() {
     confirmText: $t('mine.confirm', '确定'),
   }
   if (!(await showModal(question))) return
-  const { code, msg } = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId })
+  const answer = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId })
+  const { code, msg } = answer
   if (code === 0) $showToast(msg)
-  if (code !== noAnswer) await leave()
+  // Another answer has led to the sign-in page before this one, where somebody may have signed in since.
+  if (code === notSignedIn) {
+    if (!$getUserToken()) forgetUser()
+  } else if (code !== noAnswer) await leave()
+  return answer
 }

@@ -52,3 +52,12 @@ test('each failure names its file, and none keeps the next from being sent', asy
     '第1个文件:图片过大,第2个文件:上传失败,第3个文件:服务错误',
   )
 })
+
+test('what is left when the user signs out isn’t sent by the next one', async () => {
+  replies.push(() => {
+    store('userInfo', { accessToken: 'next' })
+    return done()
+  }, done)
+  expect(await sendReport('cam', report, [photo, video])).toBeUndefined()
+  expect(sent).toHaveLength(1)
+})

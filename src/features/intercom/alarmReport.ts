@@ -1,5 +1,5 @@
 // What a member of staff tells of an alarm: in words, with a photo, perhaps a video and the place.
-import { ask, noAnswer } from '@/request'
+import { ask, noAnswer, notSignedIn } from '@/request'
 import { isReported } from './cameraAlarms'
 
 export interface AlarmReport {
@@ -22,7 +22,7 @@ const uploadTime = 600000
 
 /**
  * Sends each file with the whole report, one after the other: the server takes one at a time. Gives what went
- * wrong, by the number of the file; empty when all has arrived.
+ * wrong, by the number of the file; empty when all has arrived. It ends with nothing when the user signs out.
  */
 export async function sendReport(kind: 'cam' | 'fire', report: AlarmReport, files: ReportFile[]) {
   const failures: string[] = []
@@ -33,6 +33,7 @@ export async function sendReport(kind: 'cam' | 'fire', report: AlarmReport, file
       { ...report, handleStatus: isReported },
       { files: [file], hasCallback: true, isShowLoading: false, timeout: uploadTime },
     )
+    if (code === notSignedIn) return
     const reason = code === noAnswer ? '上传失败' : msg || '操作失败'
     if (code !== 0) failures.push(`第${at + 1}个文件:${reason}`)
   }

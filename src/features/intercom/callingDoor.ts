@@ -1,6 +1,7 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
+import { $getUserToken } from '@/records'
 import { ask, noAnswer, notSignedIn } from '@/request'
 
 /** The station at the other end of a call, and which of its relays opens the door. */
@@ -14,12 +15,14 @@ const patience = 3000
 
 /** Opens the door during the call, and says whether it has opened. */
 export async function openCallingDoor({ devSn, relayIndex }: CallingDoor) {
+  const isSignedIn = $getUserToken() !== ''
   const { code, msg } = await ask(
     '/sqDoor/app/openDoor',
     { relayIndex, devSn, isShowLoad: false },
     { hasCallback: true, timeout: patience },
   )
-  if (code === notSignedIn) return
+  // The user is told once that the sign-in has ended, but may try again as long as the call runs.
+  if (code === notSignedIn && isSignedIn) return
   if (code !== 0)
     return $showToast(
       code === noAnswer ? $t('common.timeout', '网络超时') : msg || $t('open_fail', '开门失败'),

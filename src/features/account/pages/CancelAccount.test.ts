@@ -40,9 +40,13 @@ test('the account goes, and its user with it', async () => {
   expect(calls).toContain('exitVPhoneServer')
 })
 
-test('an account that stays gets its calls and messages as before', async () => {
-  await cancel('wrong')
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('登录密码错误'))
+test.each([
+  ['wrong', false, '登录密码错误'],
+  ['Hestrel.1', true, '网络超时'],
+])('an account that stays gets its calls and messages as before: %s', async (password, offline, told) => {
+  server.offline = offline
+  await cancel(password)
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(told))
   expect($getUserInfo()?.accessToken).toBe('token')
   expect(calls).toContain('registerPushSDK')
   expect(calls).not.toContain('exitVPhoneServer')
