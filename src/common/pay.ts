@@ -203,7 +203,8 @@ async function signInCode() {
   try {
     return await chatSignInCode()
   } catch (error) {
-    $showToast(failureText(error) || '微信授权登录失败')
+    const reason = (await chatApp()) ? '微信授权登录失败' : $t('no_support', '暂不支持该功能')
+    $showToast(failureText(error) || reason)
     throw ended
   }
 }
