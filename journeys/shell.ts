@@ -9,7 +9,6 @@ import type { DevicePlugin } from '@capacitor/device'
 import type { NetworkPlugin } from '@capacitor/network'
 import type { PreferencesPlugin } from '@capacitor/preferences'
 import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation'
-import type { BadgePlugin } from '@capawesome/capacitor-badge'
 import { expect, onTestFinished } from 'vitest'
 import type {
   DeviceMethods,
@@ -101,10 +100,6 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     } satisfies Partial<NetworkPlugin>,
     ScreenOrientation: { lock: async () => {} } satisfies Partial<ScreenOrientationPlugin>,
     KeepAwake: { keepAwake: async () => {}, allowSleep: async () => {} } satisfies Partial<KeepAwakePlugin>,
-    Badge: {
-      isSupported: async () => ({ isSupported: true }),
-      set: async () => {},
-    } satisfies Partial<BadgePlugin>,
     BluetoothLe: {
       initialize: async () => {},
       isEnabled: async () => ({ value: true }),
