@@ -15,7 +15,9 @@ export async function openOutside(address: string): Promise<boolean> {
   }
   const { AppLauncher } = await import('@capacitor/app-launcher')
   try {
-    return (await AppLauncher.openUrl({ url: address })).completed
+    // An iPhone refuses an address with letters beyond ASCII.
+    const url = /^https?:/i.test(address) ? new URL(address).href : address
+    return (await AppLauncher.openUrl({ url })).completed
   } catch (error) {
     $showErrorLog('not opened', String(error))
     return false

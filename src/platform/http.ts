@@ -72,6 +72,8 @@ async function exchange<T>(request: HttpRequest, read: (response: Response) => P
     timeLimit = files ? 60000 : 10000,
     signal,
   } = request
+  // The phone's own client takes no other letters.
+  const address = request.address.replace(/[^!-~]+/g, encodeURIComponent)
   const json = headers['content-type']?.startsWith('application/json')
   const inQuery = method === 'GET' && !files
   const abort = new AbortController()
@@ -84,7 +86,7 @@ async function exchange<T>(request: HttpRequest, read: (response: Response) => P
   )
   try {
     if (signal?.aborted) stop()
-    const answer = fetch(inQuery ? withQuery(request.address, formEncoded(params)) : request.address, {
+    const answer = fetch(inQuery ? withQuery(address, formEncoded(params)) : address, {
       method,
       headers,
       signal: abort.signal,
