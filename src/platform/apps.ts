@@ -47,7 +47,8 @@ export async function openAppSettings(): Promise<boolean> {
 /** Where the phone's location service is switched on. False in a browser. */
 export async function openLocationSettings(): Promise<boolean> {
   if (!inShell) return false
-  if (phoneSystem === 'ios') return openOutside('App-Prefs:root=Privacy&path=LOCATION')
+  if (phoneSystem === 'ios')
+    return (await openOutside('App-Prefs:root=Privacy&path=LOCATION')) || openAppSettings()
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   await BleClient.openLocationSettings()
   return true
