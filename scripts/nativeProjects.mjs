@@ -61,3 +61,10 @@ complete('android/app/src/main/AndroidManifest.xml', '</manifest>', {
   ),
   '<queries>': `    <queries>${packages.join('')}</queries>`,
 })
+
+// Android 8: the project isn't built for older ones with the plug-ins for codes and web pages.
+const variables = 'android/variables.gradle'
+if (existsSync(variables)) {
+  const text = readFileSync(variables, 'utf8')
+  writeFileSync(variables, text.replace(/(?<=minSdkVersion = )2[0-5]\b/, '26'))
+}
