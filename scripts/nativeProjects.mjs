@@ -1,11 +1,15 @@
 // Adds to the native projects what the app asks of a phone. Capacitor runs it whenever it has made or synchronised one.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
+const nearby = '用于查找附近的小区和车位 · To find communities and parking nearby'
+
 /** What an iPhone says when it asks its user; it ends an app that asks without such a text. */
 const usageDescriptions = {
   NSBluetoothAlwaysUsageDescription: '用于蓝牙开门和设置门禁设备 · To open doors and set up door devices',
   NSCameraUsageDescription: '用于扫码、拍照和视频通话 · To scan codes, take photos and make video calls',
-  NSLocationWhenInUseUsageDescription: '用于查找附近的小区和车位 · To find communities and parking nearby',
+  // Never asked for, but the App Store wants it of the plug-in for places.
+  NSLocationAlwaysAndWhenInUseUsageDescription: nearby,
+  NSLocationWhenInUseUsageDescription: nearby,
   NSMicrophoneUsageDescription: '用于与门口机和物业通话 · To talk to door stations and the property office',
   NSPhotoLibraryAddUsageDescription: '用于保存图片到相册 · To save pictures to your photos',
   NSPhotoLibraryUsageDescription: '用于选择和上传图片 · To choose and upload pictures',
