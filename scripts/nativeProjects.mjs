@@ -15,6 +15,9 @@ const usageDescriptions = {
   NSPhotoLibraryUsageDescription: '用于选择和上传图片 · To choose and upload pictures',
 }
 
+/** Those of the app. An iPhone draws its own buttons, as in the camera, in English where the app doesn't name another. */
+const languages = 'zh-Hans zh-Hant en de el es fr he it ja pt-PT ru th tr'.split(' ')
+
 /** Up to which Android version each is needed; 0 for ever. Plug-ins bring others of their own. */
 const permissions = {
   ACCESS_COARSE_LOCATION: 0,
@@ -44,7 +47,8 @@ function complete(file, end, entries) {
   console.log(`${file}: ${missing.map(([name]) => name).join(', ')}`)
 }
 
-const schemes = Object.keys(otherApps).map((scheme) => `<string>${scheme}</string>`)
+const list = (key, texts) =>
+  `\t<key>${key}</key>\n\t<array>${texts.map((text) => `<string>${text}</string>`).join('')}</array>`
 complete('ios/App/App/Info.plist', '</dict>', {
   ...Object.fromEntries(
     Object.entries(usageDescriptions).map(([key, text]) => [
@@ -52,7 +56,8 @@ complete('ios/App/App/Info.plist', '</dict>', {
       `\t<key>${key}</key>\n\t<string>${text}</string>`,
     ]),
   ),
-  LSApplicationQueriesSchemes: `\t<key>LSApplicationQueriesSchemes</key>\n\t<array>${schemes.join('')}</array>`,
+  CFBundleLocalizations: list('CFBundleLocalizations', languages),
+  LSApplicationQueriesSchemes: list('LSApplicationQueriesSchemes', Object.keys(otherApps)),
 })
 
 const packages = Object.values(otherApps).map((name) => `<package android:name="${name}" />`)
