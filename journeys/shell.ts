@@ -9,7 +9,8 @@ import type { DevicePlugin } from '@capacitor/device'
 import type { NetworkPlugin } from '@capacitor/network'
 import type { PreferencesPlugin } from '@capacitor/preferences'
 import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation'
-import { expect, onTestFinished } from 'vitest'
+import { expect, inject, onTestFinished } from 'vitest'
+import type { ChatApp } from '../src/platform/chatApp'
 import type {
   DeviceMethods,
   IntercomMethods,
@@ -54,6 +55,8 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     registerPushSDK() {},
     addPushListener: () => ({}),
   } satisfies PushMethods
+
+  let wantsToPay = true
 
   return {
     App: {
@@ -104,6 +107,18 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
       initialize: async () => {},
       isEnabled: async () => ({ value: true }),
     } satisfies Partial<BluetoothLePlugin>,
+    ChatApp: {
+      signIn: async () => ({ code: 'sample-code' }),
+      // The user changes their mind at first.
+      async pay({ package: order }) {
+        wantsToPay = !wantsToPay
+        if (!wantsToPay) throw Object.assign(new Error('changed'), { code: 'CANCELLED' })
+        await fetch(`${inject('address')}payConfig/web/paid`, {
+          method: 'POST',
+          body: new URLSearchParams({ order }),
+        })
+      },
+    } satisfies Partial<ChatApp>,
 
     'Varnock-Bluetooth-Plugin': maker({
       initEID() {},
@@ -200,9 +215,14 @@ export function useShells() {
       }
       const run = plugins[pluginId]?.[methodName]
       if (!run) return
-      const data = await run(options as never)
-      calls.push(name)
-      return answered(data)
+      try {
+        const data = await run(options as never)
+        calls.push(name)
+        return answered(data)
+      } catch (error) {
+        const { message, code } = error as Error & { code?: string }
+        return { callbackId, success: false, error: { message, code } }
+      }
     }
 
     const page = await openApp('', {}, async (page) => {
