@@ -1,7 +1,6 @@
 // Every payment of the app: the community's platform is asked for, its notice on fees shown, the order made, and the
 // platform takes the money.
 import DOMPurify from 'dompurify'
-import { watch } from 'vue'
 import { $t } from '@/locale'
 import {
   $hideLoading,
@@ -15,10 +14,10 @@ import {
   topPage,
   writeAddress,
 } from '@/navigation'
+import { silence } from '@/platform/apps'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
-import { appVisible } from '@/platform/visibility'
 import { $getUserInfo } from '@/records'
 import { ask, isLost, notSignedIn } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -65,24 +64,6 @@ export function failureText(failure: unknown): string {
   const { msg, message, errMsg } = (failure ?? {}) as Record<string, string | undefined>
   return msg || message || errMsg || ''
 }
-
-/** How long a button waits for the payment or the companion program, in s. */
-const patience = 20
-/** The same once the user is back from there, and what the other app has to tell with them. */
-const patienceAfterReturn = 3
-
-/** Ends when nothing has been heard for too long. Whoever pays in another app takes the time that they need. */
-const silence = () =>
-  new Promise<undefined>((resolve) => {
-    let left = patience
-    const stop = watch(appVisible, () => (left = patienceAfterReturn), { flush: 'sync' })
-    const timer = setInterval(() => {
-      if (!appVisible.value || --left) return
-      clearInterval(timer)
-      stop()
-      resolve(undefined)
-    }, 1000)
-  })
 
 /** What may have been paid unheard. Who pays it again is asked first. */
 const unheard = new Set<string>()

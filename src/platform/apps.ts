@@ -1,6 +1,8 @@
 // Other apps on the phone, and the phone's own settings.
+import { watch } from 'vue'
 import { $showErrorLog } from './log'
 import { inShell, phoneSystem } from './shell'
+import { appVisible } from './visibility'
 
 /**
  * Opens a web address in the phone's browser, or another app by its link. False when nothing could open it: a
@@ -53,3 +55,19 @@ export async function openLocationSettings(): Promise<boolean> {
   await BleClient.openLocationSettings()
   return true
 }
+
+/**
+ * Ends when another app has told nothing for so many seconds. Whoever is over there takes the time that they need;
+ * what it has to tell comes back with them.
+ */
+export const silence = (patience = 20, patienceAfterReturn = 3) =>
+  new Promise<undefined>((resolve) => {
+    let left = patience
+    const stop = watch(appVisible, () => (left = patienceAfterReturn), { flush: 'sync' })
+    const timer = setInterval(() => {
+      if (!appVisible.value || --left) return
+      clearInterval(timer)
+      stop()
+      resolve(undefined)
+    }, 1000)
+  })
