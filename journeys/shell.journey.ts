@@ -60,7 +60,7 @@ test.each([
     await page.getByRole('button', { name: door }).tap()
     await page.getByRole('region', { name: '蓝牙开门' }).getByText('开门成功').waitFor()
 
-    await expect.poll(() => calls).toContain('CapacitorHttp.request')
+    await expect.poll(() => calls.join()).toContain('/accEventlog/app/add')
     await tell('App.appUrlOpen', {
       url: 'https://hestrel.example/#/mine/pages/opening-record/opening-record',
     })

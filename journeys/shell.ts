@@ -217,7 +217,7 @@ export function useShells() {
       if (!run) return
       try {
         const data = await run(options as never)
-        calls.push(name)
+        calls.push(options.url ? `${name} ${options.url}` : name)
         return answered(data)
       } catch (error) {
         const { message, code } = error as Error & { code?: string }
@@ -235,7 +235,7 @@ export function useShells() {
     return {
       page,
       files: phone.files,
-      /** What the app has had from its plug-ins, such as "Device.getInfo". */
+      /** What the app has had from its plug-ins, such as "Device.getInfo", with the address where there is one. */
       calls,
 
       /** Tells the app of an event as soon as it listens. */
