@@ -5,7 +5,7 @@ import { useShells, type System } from './shell'
 const startApp = useShells()
 const systems: System[] = ['android', 'ios']
 
-async function startAndSignIn(system: System, user = '13800000001', password = 'Hestrel.1') {
+async function startAndSignIn(system: System, account = '13800000001', password = 'Hestrel.1') {
   const phone = await startApp(system)
   const { page, calls } = phone
   if (system === 'android') {
@@ -14,7 +14,7 @@ async function startAndSignIn(system: System, user = '13800000001', password = '
     expect(calls.filter((name) => !/^(SecureStorage|Preferences)/.test(name))).toEqual([])
     await agree.tap()
   }
-  await signIn(page, user, password)
+  await signIn(page, account, password)
   await page.getByLabel('关闭').tap()
   return phone
 }
@@ -60,13 +60,25 @@ test.each([
     await page.getByRole('button', { name: door }).tap()
     await page.getByRole('region', { name: '蓝牙开门' }).getByText('开门成功').waitFor()
 
-    await expect.poll(() => calls).toContain('CapacitorHttp.request')
+    await expect.poll(() => calls.join()).toContain('/accEventlog/app/add')
     await tell('App.appUrlOpen', {
       url: 'https://hestrel.example/#/mine/pages/opening-record/opening-record',
     })
     await page.getByRole('article').filter({ hasText: door }).getByText('2099-01-02 03:04:05').waitFor()
   },
 )
+
+test('on an iPhone a payment that is cancelled in the chat app can be made there after all', async () => {
+  const { page, tell } = await startAndSignIn('ios', '13800000002', 'Hestrel.2')
+  await tell('App.appUrlOpen', {
+    url: 'https://hestrel.example/#/sub-package/pages/convenient-charging/recharge',
+  })
+  const pay = page.getByRole('button', { name: '确认支付' })
+  await pay.tap()
+  await page.getByText('取消支付').waitFor()
+  await pay.tap()
+  await page.getByText('支付成功').waitFor()
+})
 
 test('a link starts the app at its page, from which the back key leads home and then out', async () => {
   const { page, calls, restart, tell } = await startAndSignIn('android')

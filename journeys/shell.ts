@@ -10,8 +10,8 @@ import type { DevicePlugin } from '@capacitor/device'
 import type { NetworkPlugin } from '@capacitor/network'
 import type { PreferencesPlugin } from '@capacitor/preferences'
 import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation'
-import type { BadgePlugin } from '@capawesome/capacitor-badge'
-import { expect, onTestFinished } from 'vitest'
+import { expect, inject, onTestFinished } from 'vitest'
+import type { ChatApp } from '../src/platform/chatApp'
 import type {
   DeviceMethods,
   IntercomMethods,
@@ -78,6 +78,8 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     addPushListener: () => ({}),
   } satisfies PushMethods
 
+  let wantsToPay = true
+
   return {
     App: {
       getLaunchUrl: async () => (phone.link ? { url: phone.link } : undefined),
@@ -131,14 +133,22 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     } satisfies Partial<NetworkPlugin>,
     ScreenOrientation: { lock: async () => {} } satisfies Partial<ScreenOrientationPlugin>,
     KeepAwake: { keepAwake: async () => {}, allowSleep: async () => {} } satisfies Partial<KeepAwakePlugin>,
-    Badge: {
-      isSupported: async () => ({ isSupported: true }),
-      set: async () => {},
-    } satisfies Partial<BadgePlugin>,
     BluetoothLe: {
       initialize: async () => {},
       isEnabled: async () => ({ value: true }),
     } satisfies Partial<BluetoothLePlugin>,
+    ChatApp: {
+      signIn: async () => ({ code: 'sample-code' }),
+      // The user changes their mind at first.
+      async pay({ package: order }) {
+        wantsToPay = !wantsToPay
+        if (!wantsToPay) throw Object.assign(new Error('changed'), { code: 'CANCELLED' })
+        await fetch(`${inject('address')}payConfig/web/paid`, {
+          method: 'POST',
+          body: new URLSearchParams({ order }),
+        })
+      },
+    } satisfies Partial<ChatApp>,
 
     'Varnock-Bluetooth-Plugin': maker({
       initEID() {},
@@ -235,9 +245,14 @@ export function useShells() {
       }
       const run = plugins[pluginId]?.[methodName]
       if (!run) return
-      const data = await run(options as never)
-      calls.push(name)
-      return answered(data)
+      try {
+        const data = await run(options as never)
+        calls.push(options.url ? `${name} ${options.url}` : name)
+        return answered(data)
+      } catch (error) {
+        const { message, code } = error as Error & { code?: string }
+        return { callbackId, success: false, error: { message, code } }
+      }
     }
 
     const page = await openApp('', {}, async (page) => {
@@ -256,7 +271,7 @@ export function useShells() {
       page,
       files: phone.files,
       album: phone.album,
-      /** What the app has had from its plug-ins, such as "Device.getInfo". */
+      /** What the app has had from its plug-ins, such as "Device.getInfo", with the address where there is one. */
       calls,
 
       /** Tells the app of an event as soon as it listens. */

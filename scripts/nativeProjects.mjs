@@ -1,15 +1,22 @@
 // Adds to the native projects what the app asks of a phone. Capacitor runs it whenever it has made or synchronised one.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
+const nearby = '用于查找附近的小区和车位 · To find communities and parking nearby'
+
 /** What an iPhone says when it asks its user; it ends an app that asks without such a text. */
 const usageDescriptions = {
   NSBluetoothAlwaysUsageDescription: '用于蓝牙开门和设置门禁设备 · To open doors and set up door devices',
   NSCameraUsageDescription: '用于扫码、拍照和视频通话 · To scan codes, take photos and make video calls',
-  NSLocationWhenInUseUsageDescription: '用于查找附近的小区和车位 · To find communities and parking nearby',
+  // Never asked for, but the App Store wants it of the plug-in for places.
+  NSLocationAlwaysAndWhenInUseUsageDescription: nearby,
+  NSLocationWhenInUseUsageDescription: nearby,
   NSMicrophoneUsageDescription: '用于与门口机和物业通话 · To talk to door stations and the property office',
   NSPhotoLibraryAddUsageDescription: '用于保存图片到相册 · To save pictures to your photos',
   NSPhotoLibraryUsageDescription: '用于选择和上传图片 · To choose and upload pictures',
 }
+
+/** Those of the app. An iPhone draws its own buttons, as in the camera, in English where the app doesn't name another. */
+const languages = 'zh-Hans zh-Hant en de el es fr he it ja pt-PT ru th tr'.split(' ')
 
 /** Up to which Android version each is needed; 0 for ever. Plug-ins bring others of their own. */
 const permissions = {
@@ -40,7 +47,8 @@ function complete(file, end, entries) {
   console.log(`${file}: ${missing.map(([name]) => name).join(', ')}`)
 }
 
-const schemes = Object.keys(otherApps).map((scheme) => `<string>${scheme}</string>`)
+const list = (key, texts) =>
+  `\t<key>${key}</key>\n\t<array>${texts.map((text) => `<string>${text}</string>`).join('')}</array>`
 complete('ios/App/App/Info.plist', '</dict>', {
   ...Object.fromEntries(
     Object.entries(usageDescriptions).map(([key, text]) => [
@@ -48,7 +56,8 @@ complete('ios/App/App/Info.plist', '</dict>', {
       `\t<key>${key}</key>\n\t<string>${text}</string>`,
     ]),
   ),
-  LSApplicationQueriesSchemes: `\t<key>LSApplicationQueriesSchemes</key>\n\t<array>${schemes.join('')}</array>`,
+  CFBundleLocalizations: list('CFBundleLocalizations', languages),
+  LSApplicationQueriesSchemes: list('LSApplicationQueriesSchemes', Object.keys(otherApps)),
 })
 
 const packages = Object.values(otherApps).map((name) => `<package android:name="${name}" />`)
@@ -61,3 +70,10 @@ complete('android/app/src/main/AndroidManifest.xml', '</manifest>', {
   ),
   '<queries>': `    <queries>${packages.join('')}</queries>`,
 })
+
+// Android 8: the project isn't built for older ones with the plug-ins for codes and web pages.
+const variables = 'android/variables.gradle'
+if (existsSync(variables)) {
+  const text = readFileSync(variables, 'utf8')
+  writeFileSync(variables, text.replace(/(?<=minSdkVersion = )2[0-5]\b/, '26'))
+}

@@ -96,7 +96,14 @@ export const $univerifyManager = {
     }
   },
 
-  close: () => void operatorSignIn()?.close(),
+  /** The user may have closed it already. */
+  async close() {
+    try {
+      await operatorSignIn()?.close()
+    } catch (error) {
+      $showLog('screen not closed', String(error))
+    }
+  },
 }
 
 /** Tells the server which push client the signed-in account has. True when the server has taken it. */

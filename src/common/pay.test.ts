@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { stack, type OpenPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
+import { appVisible } from '@/platform/visibility'
 import { startServer } from '@/test/server'
 import { orderCall, pay, type PayRequest } from './pay'
 
@@ -72,6 +73,23 @@ test.each([
   report('late')
   await vi.advanceTimersByTimeAsync(0)
   expect(success.mock.calls).toEqual(heard)
+})
+
+test('whoever takes a minute in the chat app is not told that the result is unknown until they are back', async () => {
+  vi.useFakeTimers()
+  let report!: (result: string) => void
+  chat.pay.mockReturnValue(new Promise((resolve) => (report = resolve)))
+  const paying = pay({ payPlat: 1, beforePay, success })
+  await vi.advanceTimersByTimeAsync(1000)
+  appVisible.value = false
+  await vi.advanceTimersByTimeAsync(60000)
+  appVisible.value = true
+  expect(told()).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(3000)
+  await paying
+  expect(told()).toBe('支付结果未知，请核对后再付')
+  report('late')
+  await vi.advanceTimersByTimeAsync(0)
 })
 
 test('cash whose order got lost may have been booked: the page reads anew, and the next payment asks first', async () => {

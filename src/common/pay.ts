@@ -14,6 +14,7 @@ import {
   topPage,
   writeAddress,
 } from '@/navigation'
+import { silence } from '@/platform/apps'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
@@ -64,15 +65,11 @@ export function failureText(failure: unknown): string {
   return msg || message || errMsg || ''
 }
 
-/** How long a button waits for the payment or the companion program, in ms. */
-const patience = 20000
-const silence = () => new Promise<undefined>((resolve) => setTimeout(resolve, patience))
-
 /** What may have been paid unheard. Who pays it again is asked first. */
 const unheard = new Set<string>()
 
 /**
- * Pays, which ends in one of three ways: `success`, `fail`, or unheard, when nobody can tell within 20 s. The page then
+ * Pays, which ends in one of three ways: `success`, `fail`, or unheard, when nobody can tell in time. The page then
  * reads anew what is owed before its button is free.
  */
 export async function pay(request: PayRequest): Promise<undefined> {
@@ -194,7 +191,8 @@ async function signInCode() {
   try {
     return await chatSignInCode()
   } catch (error) {
-    $showToast(failureText(error) || '微信授权登录失败')
+    const reason = (await chatApp()) ? '微信授权登录失败' : $t('no_support', '暂不支持该功能')
+    $showToast(failureText(error) || reason)
     throw ended
   }
 }

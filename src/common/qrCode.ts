@@ -1,6 +1,8 @@
 // What a code holds may open a door: it is never logged.
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
-import { readCode } from '@/platform/scanner'
+import { CameraRefused, readCode } from '@/platform/scanner'
 import { offerSettings } from './phonePermission'
 
 export interface QrCodeOptions {
@@ -29,12 +31,13 @@ export async function $getQrCodeImage({
   return `data:image/svg+xml,${encodeURIComponent(svg)}`
 }
 
-/** The text of the code that the user shows to the camera; nothing when the user cancels or allows no camera. */
+/** The text of the code that the user shows to the camera; nothing when the user cancels, or has been told why not. */
 export async function scanCode(): Promise<string | undefined> {
   try {
     return await readCode()
   } catch (error) {
     $showErrorLog('scanner', String(error))
-    void offerSettings()
+    if (error instanceof CameraRefused) void offerSettings()
+    else $showToast($t('bt_error_code-10000', '操作失败'))
   }
 }

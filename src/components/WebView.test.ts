@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { stack } from '@/navigation'
+import { openPage, registerPages, stack } from '@/navigation'
 import { openAsPage } from '@/test/page'
 import WebView from './WebView.vue'
 
@@ -15,6 +15,8 @@ vi.mock('@capacitor/inappbrowser', () => ({
       return { remove: async () => {} }
     },
     openInWebView: async ({ url }: { url: string }) => void browser.opened.push(url),
+    // An iPhone doesn't tell of such an end.
+    close: async () => void browser.opened.push('closed'),
   },
 }))
 
@@ -45,6 +47,18 @@ test.each(['https://shop.example/a?b=1', '//shop.example/a?b=1', 'https:shop.exa
     app.unmount()
   },
 )
+
+test('a call takes the place of somebody else’s page, which opens again after it', async () => {
+  registerPages({ '/sub-package/pages/room/room': async () => ({ default: { render: () => h('p') } }) })
+  const address = 'https://shop.example/a'
+  const app = await show(address)
+  await vi.waitFor(() => expect(browser.opened).toEqual([address]))
+  await openPage('/sub-package/pages/room/room')
+  await vi.waitFor(() => expect(browser.opened).toEqual([address, 'closed']))
+  stack.pop()
+  await vi.waitFor(() => expect(browser.opened).toEqual([address, 'closed', address]))
+  app.unmount()
+})
 
 test('a browser frames it, and offers to open it outside', async () => {
   phone.inShell = false

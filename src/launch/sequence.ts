@@ -6,16 +6,13 @@ import { $t } from '@/locale'
 import { $showToast, preparePage } from '@/navigation'
 import { prepareAdvertising } from '@/platform/advertising'
 import { watchNetwork } from '@/platform/network'
-import { setIconBadge } from '@/platform/push'
 import { lockPortrait } from '@/platform/screen'
 import { inShell, phoneSystem } from '@/platform/shell'
 import { readStored, store } from '@/platform/storage'
 import { readDevice } from '@/platform/system'
-import { appVisible } from '@/platform/visibility'
 import { $editAppInfo, $getAppInfo, $getHomeInfo } from '@/records'
 import { ask, onSignInExpired } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
-import { watch } from 'vue'
 
 export function startServices() {
   void $univerifyManager.preLogin()
@@ -37,8 +34,6 @@ export function startServices() {
   void keepDeviceInfo()
   // Somebody waits at the door: this page can't begin to load when they ring.
   setTimeout(preparePage, 2000, '/sub-package/pages/room/room')
-
-  watch(appVisible, (visible) => visible && inShell && void setIconBadge(0), { immediate: true })
 }
 
 function fillAppInfo() {

@@ -20,28 +20,32 @@ interface Advertising {
 
 const plugin = () => shellPlugin<Advertising>('Advertising')
 
+/** Nobody misses one that fails. */
+const failed = (error: unknown) => void $showErrorLog('no advertisement', String(error))
+
 export async function prepareAdvertising(showsSplash: boolean) {
-  await plugin()?.setConsent({
-    isAdult: true,
-    phoneState: true,
-    storage: true,
-    location: true,
-    wifiState: true,
-    macAddress: true,
-    androidId: true,
-    oaid: true,
-    ipAddress: true,
-    installedApps: false,
-    runningApps: false,
-    networkStrategy: true,
-  })
-  await plugin()?.setSplash({ shows: showsSplash })
+  try {
+    await plugin()?.setConsent({
+      isAdult: true,
+      phoneState: true,
+      storage: true,
+      location: true,
+      wifiState: true,
+      macAddress: true,
+      androidId: true,
+      oaid: true,
+      ipAddress: true,
+      installedApps: false,
+      runningApps: false,
+      networkStrategy: true,
+    })
+    await plugin()?.setSplash({ shows: showsSplash })
+  } catch (error) {
+    failed(error)
+  }
 }
 
 /** An advertisement for the slot, if there is one. */
-export const loadAdvertisement = async (slot: string) =>
-  plugin()
-    ?.load({ slot })
-    .catch((error) => void $showErrorLog('no advertisement', String(error)))
+export const loadAdvertisement = async (slot: string) => plugin()?.load({ slot }).catch(failed)
 
-export const openAdvertisement = ({ id }: Advertisement) => void plugin()?.open({ id })
+export const openAdvertisement = ({ id }: Advertisement) => void plugin()?.open({ id }).catch(failed)

@@ -1,6 +1,8 @@
 // Other apps on the phone, and the phone's own settings.
+import { watch } from 'vue'
 import { $showErrorLog } from './log'
 import { inShell, phoneSystem } from './shell'
+import { appVisible } from './visibility'
 
 /**
  * Opens a web address in the phone's browser, or another app by its link. False when nothing could open it: a
@@ -15,7 +17,9 @@ export async function openOutside(address: string): Promise<boolean> {
   }
   const { AppLauncher } = await import('@capacitor/app-launcher')
   try {
-    return (await AppLauncher.openUrl({ url: address })).completed
+    // An iPhone refuses an address with letters beyond ASCII.
+    const url = /^https?:/i.test(address) ? new URL(address).href : address
+    return (await AppLauncher.openUrl({ url })).completed
   } catch (error) {
     $showErrorLog('not opened', String(error))
     return false
@@ -45,8 +49,25 @@ export async function openAppSettings(): Promise<boolean> {
 /** Where the phone's location service is switched on. False in a browser. */
 export async function openLocationSettings(): Promise<boolean> {
   if (!inShell) return false
-  if (phoneSystem === 'ios') return openOutside('App-Prefs:root=Privacy&path=LOCATION')
+  if (phoneSystem === 'ios')
+    return (await openOutside('App-Prefs:root=Privacy&path=LOCATION')) || openAppSettings()
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   await BleClient.openLocationSettings()
   return true
 }
+
+/**
+ * Ends when another app has told nothing for so many seconds. Whoever is over there takes the time that they need;
+ * what it has to tell comes back with them.
+ */
+export const silence = (patience = 20, patienceAfterReturn = 3) =>
+  new Promise<undefined>((resolve) => {
+    let left = patience
+    const stop = watch(appVisible, () => (left = patienceAfterReturn), { flush: 'sync' })
+    const timer = setInterval(() => {
+      if (!appVisible.value || --left) return
+      clearInterval(timer)
+      stop()
+      resolve(undefined)
+    }, 1000)
+  })

@@ -1,5 +1,6 @@
 // The chat app on the phone: it knows the user by a code, takes payments and runs mini-programs. The shell brings it
 // as the plug-in "ChatApp", whose methods bear the names below.
+import { silence } from './apps'
 import { simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
 
@@ -25,9 +26,13 @@ export async function chatApp(): Promise<ChatApp | undefined> {
   return (await import('./simulatedChatApp')).simulatedChatApp
 }
 
-/** A code, good for one use, by which the server learns who the user is in the chat app. */
+/**
+ * A code, good for one use, by which the server learns who the user is in the chat app. Fails also where the user comes
+ * back from there by themselves: the chat app then says nothing. A payment waits longer than this.
+ */
 export async function chatSignInCode(): Promise<string> {
   const app = await chatApp()
-  if (!app) throw new Error()
-  return (await app.signIn()).code
+  const answer = await (app && Promise.race([app.signIn(), silence(15, 2)]))
+  if (!answer) throw new Error()
+  return answer.code
 }

@@ -1,4 +1,5 @@
 // One HTTP exchange. Inside the shell `fetch` leaves through the phone itself (see capacitor.config.ts).
+import { inShell } from './shell'
 
 export type Params = Record<string, unknown> | unknown[]
 
@@ -63,8 +64,33 @@ function multipart(params: Params, files: HttpFile[]) {
   return form
 }
 
-async function exchange<T>(request: HttpRequest, read: (response: Response) => Promise<T>) {
+type Client = (address: string, init: RequestInit & { headers: Record<string, string> }) => Promise<Response>
+
+/**
+ * Android's web view fetches one thing after the other, the app's own pages too, and would wait with all of them for a
+ * server that doesn't answer a GET. What the phone's client is asked for directly holds up nothing.
+ */
+const phoneClient: Client = async (address, { method, headers }) => {
+  const { CapacitorHttp } = await import('@capacitor/core')
+  const { status, data } = await CapacitorHttp.request({
+    url: new URL(address, location.href).href,
+    method,
+    headers,
+    connectTimeout: 60000,
+    readTimeout: 60000,
+  })
+  const text = typeof data === 'string' ? data : JSON.stringify(data)
+  return new Response(text || null, { status })
+}
+
+async function exchange<T>(
+  request: HttpRequest,
+  read: (response: Response) => Promise<T>,
+  client: Client = fetch,
+) {
   const { method = 'GET', headers = {}, params = {}, files, signal } = request
+  // The phone's own client takes no other letters.
+  const address = request.address.replace(/[^!-~]+/g, encodeURIComponent)
   const json = headers['content-type']?.startsWith('application/json')
   const inQuery = method === 'GET' && !files
   const text = inQuery || files ? '' : json ? JSON.stringify(params) : formEncoded(params)
@@ -80,7 +106,7 @@ async function exchange<T>(request: HttpRequest, read: (response: Response) => P
   )
   try {
     if (signal?.aborted) stop()
-    const answer = fetch(inQuery ? withQuery(request.address, formEncoded(params)) : request.address, {
+    const answer = client(inQuery ? withQuery(address, formEncoded(params)) : address, {
       method,
       headers,
       signal: abort.signal,
@@ -101,14 +127,16 @@ async function exchange<T>(request: HttpRequest, read: (response: Response) => P
 
 /** Fails with an `HttpFailure` when no whole answer comes; any answer, whatever its status, is an answer. */
 export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
-  return exchange(request, async (response) => {
+  const read = async (response: Response) => {
     const text = await response.text()
     try {
       return { status: response.status, body: JSON.parse(text) as unknown }
     } catch {
       return { status: response.status, body: text }
     }
-  })
+  }
+  const isGet = !request.files && (request.method ?? 'GET') === 'GET'
+  return exchange(request, read, inShell && isGet ? phoneClient : fetch)
 }
 
 export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortSignal): Promise<Blob> {

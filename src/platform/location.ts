@@ -1,4 +1,5 @@
 import type { Position } from '@capacitor/geolocation'
+import { openAppSettings, openLocationSettings } from './apps'
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
@@ -40,3 +41,7 @@ export async function isLocationOn(): Promise<boolean> {
     () => false,
   )
 }
+
+/** Where the user can let the app know their place: the phone's location service may be off. False in a browser. */
+export const openPlaceSettings = async () =>
+  (await isLocationOn()) ? openAppSettings() : openLocationSettings()

@@ -1,4 +1,4 @@
-// Push messages through the phone system's own service, and the number on the app's icon.
+// Push messages through the phone system's own service.
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
@@ -25,10 +25,4 @@ export async function onPushMessage(tell: (data: Record<string, string>) => void
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     tell(notification.data),
   )
-}
-
-/** Not every phone shows a number; 0 takes it away. */
-export async function setIconBadge(count: number) {
-  const { Badge } = await import('@capawesome/capacitor-badge')
-  if ((await Badge.isSupported()).isSupported) await Badge.set({ count })
 }

@@ -1,11 +1,14 @@
 import './scanner.css'
 import { inShell } from './shell'
 
+/** The user doesn't let the app use the camera. */
+export class CameraRefused extends Error {}
+
 let isOpen = false
 
 /**
- * What the code holds that the user shows to the camera, of any kind; nothing when the user cancels, and for a
- * second tap. Fails when the app may not use the camera.
+ * What the code holds that the user shows to the camera, of any kind; nothing when the user cancels, and for a second
+ * tap.
  */
 export async function readCode(): Promise<string | undefined> {
   if (isOpen) return
@@ -18,19 +21,21 @@ export async function readCode(): Promise<string | undefined> {
 }
 
 async function openScanner() {
-  if (!inShell) {
-    // The plug-in would wait for ever for a camera that the user refuses.
-    const camera = await navigator.mediaDevices.getUserMedia({ video: true })
-    camera.getTracks().forEach((track) => track.stop())
-  }
-  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } =
-    await import('@capacitor/barcode-scanner')
   try {
+    if (!inShell) {
+      // The plug-in would wait for ever for a camera that the user refuses.
+      const camera = await navigator.mediaDevices.getUserMedia({ video: true })
+      camera.getTracks().forEach((track) => track.stop())
+    }
+    const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } =
+      await import('@capacitor/barcode-scanner')
     const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({
       hint: CapacitorBarcodeScannerTypeHint.ALL,
     })
     return ScanResult
   } catch (error) {
-    if (!/cancelled/.test((error as Error).message)) throw error
+    const reason = String(error)
+    if (/cancelled/.test(reason)) return
+    throw /NotAllowed|permission/i.test(reason) ? new CameraRefused(reason) : error
   }
 }

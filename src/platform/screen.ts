@@ -1,5 +1,7 @@
+import { watch } from 'vue'
 import { $showLog } from './log'
 import { inShell } from './shell'
+import { appVisible } from './visibility'
 
 const unavailable = (error: Error) => $showLog('screen', error.message)
 
@@ -19,20 +21,29 @@ export async function keepScreenOn() {
   return () => void (--needs || KeepAwake.allowSleep().catch(unavailable))
 }
 
+/** Enough for a reader to see a code on the screen. */
+const bright = 0.6
+
 /**
- * Makes the screen bright enough for a reader to see the code on it. What it gives puts the brightness back. The
+ * Makes the screen bright enough for such a code while the app shows, until the function that it gives is called. The
  * screen of a browser, or of a phone that doesn't tell its brightness, stays as it is.
  */
 export async function brightenScreen() {
   if (!inShell) return () => {}
   const { ScreenBrightness } = await import('@capacitor-community/screen-brightness')
+  const set = (brightness: number) => void ScreenBrightness.setBrightness({ brightness }).catch(unavailable)
   // Below 0 the phone's own setting holds, which Android doesn't tell.
-  const found = await ScreenBrightness.getBrightness().catch(unavailable)
-  if (!found) return () => {}
-  const { brightness } = found
-  const set = (wanted: number) =>
-    void ScreenBrightness.setBrightness({ brightness: wanted }).catch(unavailable)
-  const enough = 0.6
-  if (brightness < enough) set(brightness < 0 ? 1 : enough)
-  return () => set(brightness)
+  let before: number | undefined
+  async function brighten() {
+    before = (await ScreenBrightness.getBrightness().catch(unavailable))?.brightness
+    if (before !== undefined && before < bright) set(before < 0 ? 1 : bright)
+  }
+  const restore = () => before !== undefined && set(before)
+  // An iPhone keeps it for other apps too, and forgets it as soon as it is locked.
+  const stop = watch(appVisible, (visible) => void (visible ? brighten() : restore()))
+  await brighten()
+  return () => {
+    stop()
+    restore()
+  }
 }

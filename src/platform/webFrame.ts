@@ -26,8 +26,11 @@ export function onlyFrame(servers: ReadonlySet<string>) {
   document.head.append(policy)
 }
 
-/** Shows a page in a web view of its own, which covers the app and can't reach into it. Ends when the user closes it. */
-export async function openWebView(address: string, closeText: string) {
+/**
+ * Shows a page in a web view of its own, which covers the app and can't reach into it. Ends when the user or the signal
+ * closes it.
+ */
+export async function openWebView(address: string, closeText: string, signal: AbortSignal) {
   const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser')
   const options = {
     ...DefaultWebViewOptions,
@@ -39,10 +42,15 @@ export async function openWebView(address: string, closeText: string) {
   let close!: () => void
   const closed = new Promise<void>((resolve) => (close = resolve))
   const listener = await InAppBrowser.addListener('browserClosed', close)
+  const end = () => void InAppBrowser.close().then(close, close)
   try {
+    if (signal.aborted) return
     await InAppBrowser.openInWebView({ url: address, options })
+    if (signal.aborted) end()
+    else signal.addEventListener('abort', end)
     await closed
   } finally {
+    signal.removeEventListener('abort', end)
     await listener.remove()
   }
 }

@@ -34,14 +34,23 @@ test('a call for somebody who has signed out opens nothing', () => {
   expect(openAddress).not.toHaveBeenCalled()
 })
 
-test('the next user who signs in gets the phone’s messages too', async () => {
-  simulatedDoors.push({ token: 't0', brands: 'Xiaomi' })
-  await vi.waitFor(() => expect(handed).toHaveLength(2))
-  $removeUserInfo()
-  await $sdkUtil.addPushListener()
-  await vi.waitFor(() => expect(handed[2]).toBe('setPushToken Xiaomi t0'))
-  expect($getUserInfo()?.pushToken).toBe('t0')
-})
+test.each([
+  ['while somebody else is signed in', 'token', 2],
+  ['while nobody is', '', 0],
+])(
+  'the next user who signs in gets the phone’s messages, also where its token came %s',
+  async (_, accessToken, calls) => {
+    if (!accessToken) $removeUserInfo()
+    simulatedDoors.push({ token: 't0', brands: 'Xiaomi' })
+    await vi.waitFor(() => expect(handed).toHaveLength(calls))
+    if (!accessToken) expect($getUserInfo()).toBeUndefined()
+    $removeUserInfo()
+    $editUserInfo('accessToken', 'next')
+    await $sdkUtil.addPushListener()
+    await vi.waitFor(() => expect(handed[calls]).toBe('setPushToken Xiaomi t0'))
+    expect($getUserInfo()?.pushToken).toBe('t0')
+  },
+)
 
 test.each([
   ['a page', { url: encodeURIComponent(page) }, { opened: [page], handed: [] }],

@@ -26,7 +26,7 @@ export async function addPushListener() {
 }
 
 function keepToken({ token, brands = '' }: PushMessage) {
-  if (!token) return
+  if (!token || !$getUserToken()) return
   if (/ios/i.test(brands)) return $editUserInfo('apnsToken', token)
   $editUserInfo('pushToken', token)
   void intercomPlugin.tell('setPushToken', brands, token)

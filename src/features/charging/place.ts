@@ -1,8 +1,7 @@
 // Where the user is, for what is nearby.
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal } from '@/navigation'
-import { openAppSettings } from '@/platform/apps'
-import { currentPlace } from '@/platform/location'
+import { currentPlace, openPlaceSettings } from '@/platform/location'
 
 /** Asks the phone a second time, once the user has agreed, and then leads to its settings. */
 export async function getAuthorize(isHere = markPage()) {
@@ -14,7 +13,7 @@ export async function getAuthorize(isHere = markPage()) {
     content,
     confirmText: $t('mine.confirm', '确认授权'),
   })
-  if (agrees && !(await openAppSettings())) $showToast('获取当前位置失败，请点击右上角手动授权！')
+  if (agrees && !(await openPlaceSettings())) $showToast('获取当前位置失败，请点击右上角手动授权！')
 }
 
 /** Nothing where the user refuses. */

@@ -26,16 +26,23 @@ interface Page {
   totalCount?: number
 }
 
-/** Gives the function that reads a page of the list. It asks once who the visitor is. */
-export function fetchOwnVisits() {
+/** The list, page by page. It asks once who the visitor is; `isKnown` tells whether the chat app has said so. */
+export function ownVisits() {
   let openId = ''
-  return async (currPage: number): Promise<Answer<Page>> => {
-    if (!openId) {
-      const answer = await fetchOpenId()
-      if (answer.code !== 0) return { ...answer, data: { list: [] } }
-      openId = answer.data
-    }
-    return ask<Page>('/visEmpVisitor/h5/list', { currPage, pageSize: 10, openId, ...forVisitors() }, quietly)
+  return {
+    isKnown: () => !!openId,
+    async fetch(currPage: number): Promise<Answer<Page>> {
+      if (!openId) {
+        const answer = await fetchOpenId()
+        if (answer.code !== 0) return { ...answer, data: { list: [] } }
+        openId = answer.data
+      }
+      return ask<Page>(
+        '/visEmpVisitor/h5/list',
+        { currPage, pageSize: 10, openId, ...forVisitors() },
+        quietly,
+      )
+    },
   }
 }
 

@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { chatSignInCode } from './chatApp'
+import { appVisible } from './visibility'
+
+vi.mock('./shell', () => ({ inShell: true, simulatesPhone: false, phoneSystem: 'ios' }))
+vi.mock('./shellPlugin', () => ({ shellPlugin: () => ({ signIn: () => new Promise(() => {}) }) }))
+
+test('nobody waits for ever who comes back from the chat app without its answer', async () => {
+  vi.useFakeTimers()
+  const ended = vi.fn()
+  chatSignInCode().catch(ended)
+  await vi.advanceTimersByTimeAsync(1000)
+  appVisible.value = false
+  await vi.advanceTimersByTimeAsync(60000)
+  expect(ended).not.toHaveBeenCalled()
+  appVisible.value = true
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(ended).toHaveBeenCalled()
+})
