@@ -1,7 +1,7 @@
 // What drivers are told of a site's station.
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
-import { $getUserToken, type Community } from '@/records'
+import { markUser, type Community } from '@/records'
 import { isLost, noAnswer } from '@/request'
 import type { OpenDays } from './hours'
 import { askAtSite, post, quietly } from './site'
@@ -54,8 +54,7 @@ const uploadTime = 120_000
  * tell of them, by their number. Nothing once the user has signed out: the next one sends none of them.
  */
 export async function uploadPictures(id: string, pictures: readonly ChosenPicture[], site?: Community) {
-  const user = $getUserToken()
-  const isOwn = () => $getUserToken() === user
+  const isSameUser = markUser()
   async function countStored() {
     const { data } = await fetchStation(site)
     return data ? picturesOf(data).length : NaN
@@ -65,7 +64,7 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
   const reasons: string[] = []
   for (const [at, picture] of pictures.entries()) {
     await new Promise((go) => setTimeout(go, pause))
-    if (!isOwn()) break
+    if (!isSameUser()) break
     const { code, msg } = await askAtSite(
       '/chgInfo/app/updateById',
       { id },
@@ -86,5 +85,5 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
     failed.push(picture)
     reasons.push(`第${at + 1}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`)
   }
-  return isOwn() ? { failed, reasons: reasons.join() } : undefined
+  return isSameUser() ? { failed, reasons: reasons.join() } : undefined
 }
