@@ -3,7 +3,7 @@ import { defineComponent, h, KeepAlive, nextTick, onMounted, onUnmounted, reacti
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appVisible } from '@/platform/visibility'
 import PageStack from './PageStack.vue'
-import { dialogs, feedback, showModal } from './dialogs'
+import { $showLoading, dialogs, feedback, showModal } from './dialogs'
 import { onBackPress, onHide, onPullDownRefresh, onShow, useCallState, useClosePage, useQuery } from './page'
 import {
   closePages,
@@ -95,6 +95,13 @@ test('a question shows at the page that asked, and ends with it', async () => {
   expect(openDialogs()).toHaveLength(1)
   closePages()
   expect(await answer).toBe(false)
+})
+
+test('whoever steps back doesn’t wait for what the page was doing', async () => {
+  await openPage('/sub-package/pages/payment/billing-detail')
+  $showLoading('', true)
+  goBack()
+  expect(feedback.loading).toBeNull()
 })
 
 test('pages below keep their state, and each hears of its coming and going once', async () => {

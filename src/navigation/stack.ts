@@ -3,7 +3,7 @@ import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
-import { $showToast, dialogs, setAskingPage } from './dialogs'
+import { $hideLoading, $showToast, dialogs, setAskingPage } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
 import type { PagePath } from './routes'
@@ -256,7 +256,11 @@ export function goBack() {
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
     // What was to follow this page won't follow the one below it. A call ends here, and what opens below it still does.
-    if (!isCover(page)) openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
+    if (!isCover(page)) {
+      openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
+      // It waits for something of this page, and may cover the one below it for long.
+      $hideLoading()
+    }
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)
