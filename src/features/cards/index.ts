@@ -1,4 +1,3 @@
-export * from './cards'
-export * from './term'
+export { cardState, fetchFunctions, holdsMoney, isExpired, isMonthly, months, type Card } from './cards'
+export { termModes } from './term'
 export { default as RowsField } from './components/RowsField.vue'
-export { default as CardTerm } from './components/CardTerm.vue'
