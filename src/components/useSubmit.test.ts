@@ -78,6 +78,16 @@ test('a photo that is still being read goes along', async () => {
   expect(send).toHaveBeenCalledOnce()
 })
 
+test('who closes the form while its photo is still being read sends nothing', async () => {
+  choosePhoto()
+  void form.submit()
+  isOpen.value = false
+  await nextTick()
+  finishPhoto()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('who has stepped back before the answer sees what has changed', async () => {
   const refresh = vi.fn()
   stack[0]!.listeners.pullDownRefresh.add(refresh)

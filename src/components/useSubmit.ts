@@ -65,7 +65,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (isUnderWay) return
     isUnderWay = true
     try {
-      while (steps().length) await Promise.allSettled(steps())
+      for (let taken = steps(); taken.length; taken = steps()) {
+        await Promise.allSettled(taken.map(({ end }) => end))
+        // Nothing has been sent yet: who has closed the form meanwhile has given it up.
+        if (taken.some(({ isThere }) => !isThere())) return
+      }
       // Not before: a photo may still have to be cut, inside the form.
       busy.value = true
       await run(args)
