@@ -115,3 +115,9 @@ export function $removeUserInfo(field?: keyof UserRecord) {
 }
 
 export const $getUserToken = () => $getUserInfo()?.accessToken || readStored<string>('accessToken') || ''
+
+/** For what comes after a wait: tells whether the same user is still signed in. */
+export function markUser() {
+  const token = $getUserToken()
+  return () => $getUserToken() === token
+}
