@@ -199,8 +199,9 @@ async function signInCode() {
 
 const order = (request: PayRequest) => request.beforePay(request.jsCode!, request.payPlat!, request)
 
-/** An order that waits for its money: nobody is asked for that who has gone back meanwhile. */
+/** An order that waits for its money. Who has gone back meanwhile orders nothing, or isn't asked for the money. */
 async function openOrder(request: PayRequest) {
+  if (!request.isWanted!()) throw ended
   const parameters = await order(request)
   if (!request.isWanted!()) throw ended
   return parameters

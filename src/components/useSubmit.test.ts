@@ -18,12 +18,14 @@ const send = vi.fn(
       settle = (answer) => (answer instanceof Error ? reject(answer) : resolve(answer as Answer))
     }),
 )
+const refused = vi.fn()
 let form: ReturnType<typeof useSubmit>
 let choosePhoto: () => void
 let finishPhoto: () => void
 
 beforeEach(async () => {
   send.mockClear()
+  refused.mockClear()
   feedback.toast = null
   name.value = 'Ann'
   isOpen.value = true
@@ -37,6 +39,7 @@ beforeEach(async () => {
       send,
       say: 'sent',
       leave: () => closePages(),
+      refused,
     })
     return () => h('p')
   })
@@ -76,6 +79,16 @@ test('a photo that is still being read goes along', async () => {
   finishPhoto()
   await vi.advanceTimersByTimeAsync(0)
   expect(send).toHaveBeenCalledOnce()
+})
+
+test('who closes the form while its photo is still being read sends nothing', async () => {
+  choosePhoto()
+  void form.submit()
+  isOpen.value = false
+  await nextTick()
+  finishPhoto()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(send).not.toHaveBeenCalled()
 })
 
 test('who has stepped back before the answer sees what has changed', async () => {
@@ -118,16 +131,17 @@ test('where the answer gets lost, the page reads anew before another try, but no
   expect(refresh).toHaveBeenCalledOnce()
 })
 
-test.each([{ code: 7 }, new Error('unreadable picture')])(
-  'after a failure the user can try again',
-  async (end) => {
-    const sent = form.submit().catch(() => {})
-    expect(form.busy.value).toBe(true)
-    settle(end)
-    await sent
-    await flushPromises()
-    expect(feedback.toast).toBeNull()
-    expect(stack).toHaveLength(2)
-    expect(form.busy.value).toBe(false)
-  },
-)
+test.each([
+  [{ code: 7 }, 1],
+  [new Error('unreadable picture'), 0],
+])('after a failure the user can try again, and sees after a refusal what holds', async (end, times) => {
+  const sent = form.submit().catch(() => {})
+  expect(form.busy.value).toBe(true)
+  settle(end)
+  await sent
+  await flushPromises()
+  expect(feedback.toast).toBeNull()
+  expect(stack).toHaveLength(2)
+  expect(form.busy.value).toBe(false)
+  expect(refused).toHaveBeenCalledTimes(times)
+})

@@ -17,6 +17,8 @@ export interface Submission<Args extends unknown[], Data> {
   say?: string | ((msg: string) => string)
   /** The way on, to any other page, for those who have read that and are still here. */
   leave?: (data: NoInfer<Data>, ...args: Args) => unknown
+  /** When the server refuses it: what the page shows may hold no longer. */
+  refused?: () => unknown
   /** The way on where nobody knows whether the server has taken it. Without one, the page reads anew what holds. */
   lost?: () => unknown
 }
@@ -29,7 +31,7 @@ const readingTime = 1500
  * all the functions.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const { checks, asks, send, success, say, leave, lost = refreshTopPage } = submission
+  const { checks, asks, send, success, say, leave, refused, lost = refreshTopPage } = submission
   const busy = ref(false)
   let isUnderWay = false
   const steps = useSteps()
@@ -50,7 +52,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     // It hasn't left the phone: the form stays, to be sent later.
     if (wasOffline && isOffline() && answer?.code !== 0) return
     if (answer && isLost(answer.code)) return void (await (isHere() ? lost() : refreshTopPage()))
-    if (answer?.code !== 0) return
+    if (answer?.code !== 0) return void (answer && isHere() && refused?.())
     // Who has stepped back or cancelled meanwhile looks at what was there before.
     if (!isHere()) void refreshTopPage()
     await success?.(answer.data, ...args)
@@ -65,7 +67,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (isUnderWay) return
     isUnderWay = true
     try {
-      while (steps().length) await Promise.allSettled(steps())
+      for (let taken = steps(); taken.length; taken = steps()) {
+        await Promise.allSettled(taken.map(({ end }) => end))
+        // Nothing has been sent yet: who has closed the form meanwhile has given it up.
+        if (taken.some(({ isThere }) => !isThere())) return
+      }
       // Not before: a photo may still have to be cut, inside the form.
       busy.value = true
       await run(args)

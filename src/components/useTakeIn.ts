@@ -1,21 +1,29 @@
-import { inject } from 'vue'
+import { inject, onScopeDispose } from 'vue'
 import type { OpenPage } from '@/navigation'
 import { pageKey } from '@/navigation/page'
 
-/** What is still being taken in, and on which page. */
-const steps = new Map<Promise<unknown>, OpenPage | undefined>()
+/** Something that a field is still taking in. */
+interface Step {
+  page?: OpenPage
+  end: Promise<unknown>
+  /** Whether the field is still there: the user may have closed its window or page. */
+  isThere: () => boolean
+}
+const steps = new Set<Step>()
 
 /** For a field: `take` takes in what the user gives, such as a photo. What its page sends waits for the end of that. */
 export function useTakeIn(take: () => Promise<unknown>) {
   const page = inject(pageKey, undefined)
+  let isOpen = true
+  onScopeDispose(() => (isOpen = false))
   return () => {
-    const step = take().finally(() => steps.delete(step))
-    steps.set(step, page)
+    const step = { page, end: take().finally(() => steps.delete(step)), isThere: () => isOpen }
+    steps.add(step)
   }
 }
 
 /** What the fields of the calling page are taking in. */
 export function useSteps() {
   const page = inject(pageKey, undefined)
-  return () => [...steps].flatMap(([step, its]) => (its === page ? step : []))
+  return () => [...steps].filter((step) => step.page === page && step.isThere())
 }

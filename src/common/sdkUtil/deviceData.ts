@@ -3,6 +3,7 @@ import { $t } from '@/locale'
 import { $showLoading, $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
 import { bluetoothPlugin, hasMakerPlugins, type Device, type PluginAnswer } from '@/platform/makerPlugins'
+import { markUser } from '@/records'
 import { failureText, meaningAnd, operate, textOf, type Text } from './deviceOperation'
 import { addBluetoothOpenDoorRecord, filterOpenDoorType } from './openRecords'
 
@@ -217,17 +218,19 @@ export const upgradeDevice = (
   device: Device,
   file: string,
   tell: (answer: PluginAnswer<{ progress?: number }>) => void,
-) =>
-  operate('upgradeDevice', [device, file], {
+) => {
+  const isSameUser = markUser()
+  return operate('upgradeDevice', [device, file], {
     isLong: true,
     isLast(answer) {
-      showUpgrade(answer.errorCode)
+      if (isSameUser()) showUpgrade(answer.errorCode)
       tell(answer as PluginAnswer<{ progress?: number }>)
       return !underWay.includes(answer.errorCode)
     },
     missing: noCardSupport,
     givesFailures: true,
   })
+}
 
 /** Has the device fetch its firmware itself. The answer is given whatever its code, and the user told nothing. */
 export const deviceUpgradeByNetwork = (device: Device, address: string) =>

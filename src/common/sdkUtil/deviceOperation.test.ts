@@ -3,7 +3,7 @@ import { setLocale } from '@/locale'
 import * as navigation from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { readStored, removeStored } from '@/platform/storage'
+import { readStored, removeStored, store } from '@/platform/storage'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
 
@@ -61,6 +61,14 @@ test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toa
   const answer = await end(operate())
   expect(answer).toEqual(given ? expect.objectContaining({ errorCode: codes[0] }) : undefined)
   expect(toasts()).toEqual(toast ? [toast] : [])
+})
+
+test('who signs in while the device is busy isn’t told how it went', async () => {
+  const changing = modifyPwd(device, passwords, true)
+  await vi.advanceTimersByTimeAsync(100)
+  store('userInfo', { accessToken: 'next' })
+  expect(await end(changing)).toBeDefined()
+  expect(toasts()).toEqual([])
 })
 
 test('an app without the method says so', async () => {

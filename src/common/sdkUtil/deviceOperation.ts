@@ -2,6 +2,7 @@
 import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast } from '@/navigation'
 import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import { markUser } from '@/records'
 import { bluetoothFailure, mayReachDevices } from './readiness'
 
 /** A key of the text tables with the Chinese text for languages without it, or the same text in all languages. */
@@ -40,13 +41,17 @@ export const meaningAnd: Wording = (failure, meaning, code) => `${meaning}${fail
 export const failureText = (failure: Text, code: number, wording = meaningOr) =>
   wording(textOf(failure), $t(`bt_error_code${code}`, ''), code)
 
-/** The device's answer when it succeeded; else nothing, and the user has been told. */
+/**
+ * The device's answer when it succeeded; else nothing, and the user has been told. Who has signed in meanwhile hears
+ * nothing of it.
+ */
 export async function operate<Name extends keyof DeviceMethods>(
   method: Name,
   args: Parameters<DeviceMethods[Name]>,
   course: Course,
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
   const { busy, success, timeout, failure, missing, givesFailures, isLast = () => true } = course
+  const isSameUser = markUser()
   if (await bluetoothFailure(!course.isQuiet)) return
   if (!(await bluetoothPlugin.offers(method))) {
     if (missing) $showToast(textOf(missing))
@@ -60,9 +65,10 @@ export async function operate<Name extends keyof DeviceMethods>(
 
   const { errorCode } = answer
   const succeeded = course.isSuccess?.(errorCode) ?? errorCode === 0
+  const tell = (text: string) => isSameUser() && $showToast(text)
   if (succeeded) {
-    if (success) $showToast(textOf(success))
-  } else if (errorCode === timedOut && timeout) $showToast(textOf(timeout))
-  else if (failure) $showToast(failureText(failure, errorCode, course.wording))
+    if (success) tell(textOf(success))
+  } else if (errorCode === timedOut && timeout) tell(textOf(timeout))
+  else if (failure) tell(failureText(failure, errorCode, course.wording))
   return succeeded || givesFailures ? answer : undefined
 }

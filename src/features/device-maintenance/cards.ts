@@ -2,6 +2,7 @@
 // which to be deleted.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { isCardGone } from '@/common/sdkUtil/deviceData'
+import { markUser } from '@/records'
 import { ask } from '@/request'
 import type { DeviceRecord } from './device'
 
@@ -27,10 +28,13 @@ const writes = async (device: DeviceRecord, cards: string[]) =>
 
 /** What is done with one batch: false when the device or the server hasn't taken it, and the user has been told. */
 async function syncBatch(device: DeviceRecord, added: string[], deleted: string[], isMixed: boolean) {
+  const isSameUser = markUser()
   if (!isMixed) await pause(2000)
   if (deleted.length && !(await deletes(device, deleted))) return false
   if (isMixed) await pause(3000)
   if (added.length && !(await writes(device, added))) return false
+  // The next sync writes them again.
+  if (!isSameUser()) return false
   const { code } = await ask(
     `${family}/operationComplete`,
     { cardNos: [...added, ...deleted], devSn: device.devSn },

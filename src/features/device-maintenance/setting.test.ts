@@ -59,3 +59,14 @@ test('the server keeps the address that the device took, whatever the user opens
   await vi.waitFor(() => expect(keep).toHaveBeenCalled())
   expect(keep).toHaveBeenCalledWith(expect.objectContaining({ getIpWay: 'true', fixedIp: address[0] }))
 })
+
+test('what a device takes after its user has signed out is no word of the next user to the server', async () => {
+  const app = await openAsPage(RelayMode, { devObj })
+  await flushPromises()
+  simulatedDoors.delay = 50
+  await app.find('form').trigger('submit')
+  store('userInfo', { id: '1001', accessToken: 'next' })
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(simulatedDoors.devices.get('1700000001')).toBeDefined()
+  expect([keep.mock.calls.length, feedback.toast]).toEqual([0, null])
+})

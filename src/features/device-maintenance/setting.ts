@@ -6,6 +6,7 @@ import { useSubmit } from '@/components'
 import { $t } from '@/locale'
 import { $hideLoading, $showLoading, $showToast, onPullDownRefresh } from '@/navigation'
 import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import { markUser } from '@/records'
 import type { Answer } from '@/request'
 import { fetchSettings, storeSettings, type DeviceRecord, type StoredSettings } from './device'
 
@@ -29,15 +30,17 @@ const explained: Method[] = [
 
 /**
  * The device's answer when it did what was asked, else nothing. The user is told which: done, no answer in time, not
- * supported or failed.
+ * supported or failed. Who has signed in meanwhile has nothing to do with it.
  */
 export async function askDevice<Name extends Method>(
   method: Name,
   ...args: Parameters<DeviceMethods[Name]>
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
+  const isSameUser = markUser()
   $showLoading()
   const answer: PluginAnswer = (await bluetoothPlugin.ask(method, args).catch(() => failed)) ?? missing
   $hideLoading()
+  if (!isSameUser()) return
   const { errorCode, errorMsg } = answer
   const reason = errorCode !== 0 && errorCode !== 48 && explained.includes(method) && errorMsg
   $showToast(reason || (results[errorCode]?.() ?? $t('bt_error_code-10000', '操作失败')))
@@ -59,8 +62,9 @@ export const useWriting = ({ write, store, ...submission }: Writing) =>
   useSubmit({
     ...submission,
     async send() {
+      const isSameUser = markUser()
       const answer = await write()
-      return answer?.errorCode === 0 ? store?.() : undefined
+      return answer?.errorCode === 0 && isSameUser() ? store?.() : undefined
     },
   })
 

@@ -68,12 +68,12 @@ test('a voucher that fails is told of and can be sent again, without a copy of t
       : fetch(address, request),
   )
   const [kept] = asPhotos(before)
-  const first = await sendVouchers(before, [kept!, photo('new-1'), photo('new-2')])
+  const first = (await sendVouchers(before, [kept!, photo('new-1'), photo('new-2')]))!
   expect(first.reasons).toEqual(['文件2:图片过大'])
   expect(first.photos).toHaveLength(3)
   expect([first.photos[0], first.photos[2]]).toEqual([kept, photo('new-2')])
 
-  const second = await sendVouchers(first.booking, first.photos)
+  const second = (await sendVouchers(first.booking, first.photos))!
   expect(second.reasons).toEqual([])
   expect(uploads).toBe(3)
   const stored = unpaid.paymentVoucherImg.split(',')
@@ -84,6 +84,17 @@ test('vouchers that leave no trace on the way stay in the form', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   const { data: before } = await fetchBooking(unpaid)
   server.offline = true
-  const { reasons, photos } = await sendVouchers(before, [photo('new-1')])
+  const { reasons, photos } = (await sendVouchers(before, [photo('new-1')]))!
   expect([reasons.length, photos]).toEqual([1, [photo('new-1')]])
+})
+
+test('the vouchers of a user who signs out meanwhile aren’t sent by the next one', async () => {
+  const { data: booking } = await fetchBooking({ id: 901 })
+  const uploads = vi.fn(async () => {
+    store('userInfo', { accessToken: 'next' })
+    return Response.json({ code: 0 })
+  })
+  vi.stubGlobal('fetch', uploads)
+  expect(await sendVouchers(booking, [photo('new-1'), photo('new-2')])).toBeUndefined()
+  expect(uploads).toHaveBeenCalledOnce()
 })

@@ -9,7 +9,7 @@ import { $showToast } from '@/navigation'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
-import { ask, isLost } from '@/request'
+import { ask, isLost, notSignedIn } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { asRecord, momentOf, wishFields, withToken, type Span, type Wish } from './venue'
 
@@ -260,6 +260,7 @@ const uploadTime = 60_000
 /**
  * Makes these the vouchers of a booking. Photos travel one by one, and one that fails doesn't stop the others. Gives
  * the reasons of those, the booking as it is now, and its photos: what the server holds, and what can be sent again.
+ * It ends with nothing when the user signs out.
  */
 export async function sendVouchers(booking: Booking, photos: readonly ChosenPicture[]) {
   const before = vouchersOf(booking)
@@ -284,6 +285,7 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
   const unheard: ChosenPicture[] = []
   if (!fresh.length) {
     const { code, msg } = await send()
+    if (code === notSignedIn) return
     if (code !== 0) reasons.push(msg || $t('upload_failed', '上传失败'))
   }
   for (const [at, photo] of fresh.entries()) {
@@ -291,6 +293,7 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
     const file = await readPicture(photo.imagePath)
     const fileName = `voucher${at + 1}.jpg`
     const { code, msg } = await send([{ name: 'paymentVoucherImg', file, fileName }])
+    if (code === notSignedIn) return
     if (code === 0) continue
     reasons.push(`${$t('files', '文件')}${at + 1}:${msg || $t('upload_failed', '上传失败')}`)
     ;(isLost(code) ? unheard : refused).push(photo)

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { fetchBooking, unpaid, type Booking } from '../bookings'
+import { booked, cancelBooking, fetchBooking, unpaid, type Booking } from '../bookings'
 import BookingActions, { type Action } from './BookingActions.vue'
 
 const cashPath = '/omSiteApptRecord/app/payOmSiteByRecordId'
@@ -46,4 +46,22 @@ test.each([
     await vi.waitFor(() => expect(page.find('.form-dialog .van-button--loading').exists()).toBe(false))
   }
   expect([sent, form().exists()]).toEqual([times, staysOpen])
+})
+
+test('in place of the door code of a booking that was cancelled meanwhile the user sees how it stands', async () => {
+  const { state } = startServer()
+  state.people[0]!.accessToken = 'own'
+  store('userInfo', { accessToken: 'own' })
+  const { data: booking } = await fetchBooking({ id: 902 })
+  expect(booking.status).toBe(booked)
+  let actions: Action[] = []
+  const changed = vi.fn()
+  const slots = {
+    default: ({ actionsOf }: { actionsOf: (row: Booking) => Action[] }) =>
+      void (actions = actionsOf(booking)),
+  }
+  await openAsPage(defineComponent(() => () => h(BookingActions, { onChanged: changed }, slots)))
+  await cancelBooking(booking, '')
+  await actions.find(({ text }) => text === '开门码')!.run()
+  expect(changed).toHaveBeenCalledOnce()
 })
