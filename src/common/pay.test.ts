@@ -167,6 +167,20 @@ test('an order whose answer gets lost says so', async () => {
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
 
+test('a call that comes while the order is made isn’t covered by the platform’s app', async () => {
+  beforePay.mockImplementation(async () => {
+    stack.push({ isCall: true } as OpenPage)
+    return parameters
+  })
+  const paying = pay({ payPlat: 1, beforePay, success })
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  expect(chat.pay).not.toHaveBeenCalled()
+  stack.pop()
+  dialogs[0]!.close(0)
+  await paying
+  expect(success).toHaveBeenCalledOnce()
+})
+
 test('an order goes to the platform that was found, whatever its fields say', async () => {
   const asked = vi.fn<typeof fetch>(async () => Response.json({ code: 0 }))
   vi.stubGlobal('fetch', asked)

@@ -11,6 +11,7 @@ import {
   openPage,
   refreshTopPage,
   showModal,
+  shownPage,
   topPage,
   writeAddress,
 } from '@/navigation'
@@ -203,6 +204,9 @@ const order = (request: PayRequest) => request.beforePay(request.jsCode!, reques
 async function openOrder(request: PayRequest) {
   if (!request.isWanted!()) throw ended
   const parameters = await order(request)
+  // The platform's app would cover a call that has come in. The question waits for its end.
+  const question = { title: $t('hint', '提示'), content: '继续支付？' }
+  if (shownPage()?.isCall && !(await showModal(question))) throw ended
   if (!request.isWanted!()) throw ended
   return parameters
 }
