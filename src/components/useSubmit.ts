@@ -70,7 +70,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
       for (let taken = steps(); taken.length; taken = steps()) {
         await Promise.allSettled(taken.map(({ end }) => end))
         // Nothing has been sent yet: who has closed the form meanwhile has given it up.
-        if (taken.some(({ isThere }) => !isThere())) return
+        if (taken.some(({ isThere }) => !isThere())) return $showToast('照片尚未读完，未提交')
       }
       // Not before: a photo may still have to be cut, inside the form.
       busy.value = true
