@@ -1,8 +1,8 @@
 // What a code holds may open a door: it is never logged.
 import { $t } from '@/locale'
-import { $showToast } from '@/navigation'
+import { $showToast, shownPage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
-import { CameraRefused, readCode } from '@/platform/scanner'
+import { CameraRefused, closeScanner, readCode } from '@/platform/scanner'
 import { offerSettings } from './phonePermission'
 
 export interface QrCodeOptions {
@@ -33,11 +33,16 @@ export async function $getQrCodeImage({
 
 /** The text of the code that the user shows to the camera; nothing when the user cancels, or has been told why not. */
 export async function scanCode(): Promise<string | undefined> {
+  const backPress = shownPage()?.listeners.backPress
+  const close = () => closeScanner()
+  backPress?.add(close)
   try {
     return await readCode()
   } catch (error) {
     $showErrorLog('scanner', String(error))
     if (error instanceof CameraRefused) void offerSettings()
     else $showToast($t('bt_error_code-10000', '操作失败'))
+  } finally {
+    backPress?.delete(close)
   }
 }

@@ -20,6 +20,14 @@ export async function readCode(): Promise<string | undefined> {
   }
 }
 
+/** For the step back in a browser; a phone's own scanner hears it itself. False where none shows. */
+export function closeScanner() {
+  const cross = document.getElementById('cap-os-barcode-scanner-close-button')
+  if (!cross?.getClientRects().length) return false
+  cross.click()
+  return true
+}
+
 async function openScanner() {
   try {
     if (!inShell) {
