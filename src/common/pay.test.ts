@@ -42,18 +42,24 @@ test('the community’s platform takes the money, and the order knows it', async
 })
 
 test.each([
-  ['refused', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0],
-  ['without parameters', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0],
+  ['refused', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0, 1],
+  ['without parameters', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0, 0],
   [
     'cancelled',
     () => chat.pay.mockRejectedValue(Object.assign(new Error(), { code: 'CANCELLED' })),
     undefined,
     1,
+    0,
   ],
-])('a payment %s is none', async (_, prepare, text, fails) => {
+])('a payment %s is none', async (_, prepare, text, fails, readings) => {
   prepare()
+  const show = vi.fn()
+  stack.push({ listeners: { show: new Set([show]) } } as unknown as OpenPage)
   await pay({ payPlat: 1, beforePay, success, fail })
+  stack.pop()
   expect(told()).toBe(text)
+  // What the server refuses to take money for may be paid already.
+  expect(show).toHaveBeenCalledTimes(readings)
   expect([success.mock.calls.length, fail.mock.calls.length, feedback.loading]).toEqual([0, fails, null])
 })
 

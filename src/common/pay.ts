@@ -10,6 +10,7 @@ import {
   openAddress,
   openPage,
   refreshTopPage,
+  reshowTopPage,
   showModal,
   shownPage,
   topPage,
@@ -198,7 +199,15 @@ async function signInCode() {
   }
 }
 
-const order = (request: PayRequest) => request.beforePay(request.jsCode!, request.payPlat!, request)
+async function order(request: PayRequest) {
+  try {
+    return await request.beforePay(request.jsCode!, request.payPlat!, request)
+  } catch (reason) {
+    // By now it may be paid, or cost something else.
+    if (reason !== ended && !(reason instanceof LostOrder)) void reshowTopPage()
+    throw reason
+  }
+}
 
 /** An order that waits for its money. Who has gone back meanwhile orders nothing, or isn't asked for the money. */
 async function openOrder(request: PayRequest) {
