@@ -173,14 +173,15 @@ test('an order whose answer gets lost says so', async () => {
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
 
-test('a call that comes while the order is made isn’t covered by the platform’s app', async () => {
+test('a call that comes while the order is made isn’t covered by the platform’s app, however long it takes', async () => {
+  vi.useFakeTimers()
   beforePay.mockImplementation(async () => {
     stack.push({ isCall: true } as OpenPage)
     return parameters
   })
   const paying = pay({ payPlat: 1, beforePay, success })
-  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
-  expect(chat.pay).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(60000)
+  expect([dialogs.length, chat.pay.mock.calls.length, told()]).toEqual([1, 0, undefined])
   stack.pop()
   dialogs[0]!.close(0)
   await paying
