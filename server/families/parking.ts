@@ -68,6 +68,7 @@ export const parking: Handlers = {
     const fee = exitFee(car, params.couponIds)
     if (!params.payType && Number(fee.payFee))
       return ok({ businessCode: 22002, businessMsg: '停车费用已变化，请刷新' })
+    if (params.payType && !Number(fee.payFee)) return refuse('停车费用已变化，请刷新')
     const paid = () => {
       settle(car, params.couponIds)
       const lane = carPark.lanes.find(({ carNo }) => carNo === car.carNo)

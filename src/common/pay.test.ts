@@ -42,18 +42,24 @@ test('the community’s platform takes the money, and the order knows it', async
 })
 
 test.each([
-  ['refused', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0],
-  ['without parameters', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0],
+  ['refused', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0, 1],
+  ['without parameters', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0, 0],
   [
     'cancelled',
     () => chat.pay.mockRejectedValue(Object.assign(new Error(), { code: 'CANCELLED' })),
     undefined,
     1,
+    0,
   ],
-])('a payment %s is none', async (_, prepare, text, fails) => {
+])('a payment %s is none', async (_, prepare, text, fails, readings) => {
   prepare()
+  const show = vi.fn()
+  stack.push({ listeners: { show: new Set([show]) } } as unknown as OpenPage)
   await pay({ payPlat: 1, beforePay, success, fail })
+  stack.pop()
   expect(told()).toBe(text)
+  // What the server refuses to take money for may be paid already.
+  expect(show).toHaveBeenCalledTimes(readings)
   expect([success.mock.calls.length, fail.mock.calls.length, feedback.loading]).toEqual([0, fails, null])
 })
 
@@ -167,14 +173,15 @@ test('an order whose answer gets lost says so', async () => {
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
 
-test('a call that comes while the order is made isn’t covered by the platform’s app', async () => {
+test('a call that comes while the order is made isn’t covered by the platform’s app, however long it takes', async () => {
+  vi.useFakeTimers()
   beforePay.mockImplementation(async () => {
     stack.push({ isCall: true } as OpenPage)
     return parameters
   })
   const paying = pay({ payPlat: 1, beforePay, success })
-  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
-  expect(chat.pay).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(60000)
+  expect([dialogs.length, chat.pay.mock.calls.length, told()]).toEqual([1, 0, undefined])
   stack.pop()
   dialogs[0]!.close(0)
   await paying

@@ -10,6 +10,7 @@ import {
   openAddress,
   openPage,
   refreshTopPage,
+  reshowTopPage,
   showModal,
   shownPage,
   topPage,
@@ -44,6 +45,8 @@ export interface PayRequest {
   subject?: string | string[]
   /** False once the user has left the page that pays. */
   isWanted?: () => boolean
+  /** What a user who has been in a call is still asked. Nothing is paid before. */
+  question?: Promise<boolean>
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
   /** Hears of the payment however late it ends: see `useResult`. Without it the user reads a word. */
@@ -102,7 +105,12 @@ export async function pay(request: PayRequest): Promise<undefined> {
     heard.forEach((one) => unheard.delete(one))
     return end
   })
-  const end = await Promise.race([ending, silence()])
+  const hear = () => Promise.race([ending, silence()])
+  let end = await hear()
+  if (!end && request.question) {
+    await request.question
+    end = await hear()
+  }
   $hideLoading()
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
@@ -198,15 +206,25 @@ async function signInCode() {
   }
 }
 
-const order = (request: PayRequest) => request.beforePay(request.jsCode!, request.payPlat!, request)
+async function order(request: PayRequest) {
+  try {
+    return await request.beforePay(request.jsCode!, request.payPlat!, request)
+  } catch (reason) {
+    // By now it may be paid, or cost something else.
+    if (reason !== ended && !(reason instanceof LostOrder)) void reshowTopPage()
+    throw reason
+  }
+}
 
 /** An order that waits for its money. Who has gone back meanwhile orders nothing, or isn't asked for the money. */
 async function openOrder(request: PayRequest) {
   if (!request.isWanted!()) throw ended
   const parameters = await order(request)
   // The platform's app would cover a call that has come in. The question waits for its end.
-  const question = { title: $t('hint', '提示'), content: '继续支付？' }
-  if (shownPage()?.isCall && !(await showModal(question))) throw ended
+  if (shownPage()?.isCall) {
+    request.question = showModal({ title: $t('hint', '提示'), content: '继续支付？' })
+    if (!(await request.question)) throw ended
+  }
   if (!request.isWanted!()) throw ended
   return parameters
 }

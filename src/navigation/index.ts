@@ -39,6 +39,7 @@ export {
   refreshTopPage,
   registerPages,
   replacePage,
+  reshowTopPage,
   restartAt,
   setHome,
   shownPage,

@@ -276,6 +276,10 @@ export function goBack() {
 export const refreshTopPage = () =>
   Promise.all([...(topPage()?.listeners.pullDownRefresh ?? [])].map((refresh) => refresh()))
 
+/** Has it read anew what it shows, as when the user comes back to it: what they have chosen there stays. */
+export const reshowTopPage = () =>
+  Promise.all([...(topPage()?.listeners.show ?? [])].map((show) => show(true)))
+
 export const stopPullDownRefresh = (page = topPage()) => {
   if (page) page.refreshing = false
 }
