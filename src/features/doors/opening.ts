@@ -92,13 +92,15 @@ let isSeen = false
  * silent, unless the user taps meanwhile: then it is tried again.
  */
 export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
-  if (underWay && (isSeen || !showUi)) return
+  if (underWay && !showUi) return
+  const isAgain = isSeen
   isSeen = showUi
   if (underWay) {
+    // Whoever has stepped back meanwhile no longer sees that it runs.
     showOpening()
     const isOpen = await underWay
     $hideLoading()
-    if (isOpen) return
+    if (isOpen || isAgain) return
   }
   underWay = openNearest(showUi, res)
   await underWay
