@@ -1,7 +1,7 @@
 // Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
 import { $isEmpty, $sortBy } from '@/common/format'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, showModal } from '@/navigation'
+import { $hideLoading, $showLoading, $showToast, markPage, showModal } from '@/navigation'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
@@ -111,13 +111,20 @@ export interface OpenResult {
   errMsg: string
 }
 
-async function open(door: DoorRole, nearField: boolean, showUi: boolean): Promise<OpenResult | undefined> {
+/** `isHere`: whether the user is still where they asked for it. Elsewhere nothing keeps them from going on. */
+async function open(
+  door: DoorRole,
+  nearField: boolean,
+  showUi: boolean,
+  isHere = true,
+): Promise<OpenResult | undefined> {
   door.keyType = door.ekeyType
   if (nearField && openedJustNow(door)) return
 
-  if (!nearField && showUi) $showLoading($t('open_door', '正在开门...'), true)
+  const showsBusy = !nearField && showUi && isHere
+  if (showsBusy) $showLoading($t('open_door', '正在开门...'), true)
   const { errorCode } = (await bluetoothPlugin.ask('blueToothOpenDoor', [door], 25000)) ?? notThere
-  if (!nearField && showUi) $hideLoading()
+  if (showsBusy) $hideLoading()
 
   if (errorCode === 0) {
     $editUserInfo({ openNearFieldDevSn: door.devSn, openNearFieldTime: Date.now() })
@@ -178,6 +185,7 @@ export async function oclickOneKeyOpen(
   { scanTime, isOpenNearField: nearField = false }: OneKeyOptions,
   showUi = true,
 ): Promise<DoorRole | undefined> {
+  const isHere = markPage()
   const user = $getUserInfo()
   const communityId = user?.currentCommunity?.id
   const doors = user?.[`devList-${communityId}`]
@@ -188,12 +196,12 @@ export async function oclickOneKeyOpen(
   const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
   if (showUi) $hideLoading()
   if (!nearest) return
-  if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi)
+  if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
   if (showUi) tooFar()
 }
 
-async function openNearest(door: DoorRole, nearField: boolean, showUi: boolean) {
-  const result = await open(door, nearField, showUi)
+async function openNearest(door: DoorRole, nearField: boolean, showUi: boolean, isHere?: boolean) {
+  const result = await open(door, nearField, showUi, isHere)
   return result?.errCode === 0 ? door : undefined
 }
 

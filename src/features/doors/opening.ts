@@ -23,11 +23,14 @@ export const isOpened = (code: number) => code === 0 || code === accepted
 export const openingText = (code: number, msg?: string) =>
   msg || (code === accepted ? $t('open_door', '正在开门...') : $t('open_success', '开门成功'))
 
-/** `isHere`: whether the user is still where they asked for it. Elsewhere a word does. */
+/**
+ * `isHere`: whether the user is still where they asked for it. Elsewhere a word does; it names the door, as another
+ * one may be calling there.
+ */
 export async function showOpened({ doorName }: DoorRole, isHere: () => boolean, res?: OpenResult) {
   const path = '/sub-package1/pages/open-door-success/open-door-success'
   if (!isHere() || !(await openPage(path, { doorName, res })))
-    $showToast(openingText(res?.code ?? 0, res?.msg))
+    $showToast(`${doorName} - ${openingText(res?.code ?? 0, res?.msg)}`)
 }
 
 const showOpening = () => $showLoading($t('open_door', '正在开门...'), true)
@@ -89,13 +92,15 @@ let isSeen = false
  * silent, unless the user taps meanwhile: then it is tried again.
  */
 export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
-  if (underWay && (isSeen || !showUi)) return
+  if (underWay && !showUi) return
+  const isAgain = isSeen
   isSeen = showUi
   if (underWay) {
+    // Whoever has stepped back meanwhile no longer sees that it runs.
     showOpening()
     const isOpen = await underWay
     $hideLoading()
-    if (isOpen) return
+    if (isOpen || isAgain) return
   }
   underWay = openNearest(showUi, res)
   await underWay

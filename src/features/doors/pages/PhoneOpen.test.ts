@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { setLocale } from '@/locale'
-import { registerPages, topPage } from '@/navigation'
+import { goBack, registerPages, topPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored, store } from '@/platform/storage'
@@ -133,6 +133,24 @@ test.each([
   await Promise.all([oneKeyOpen(false), oneKeyOpen(true), oneKeyOpen(true)])
   expect(opening.mock.calls.map(([, showUi]) => showUi)).toEqual(shown)
   opening.mockRestore()
+})
+
+test('whoever steps back from an opening can go on, sees at the next tap that it runs, and reads its end', async () => {
+  let isNear = false
+  simulatedDoors.onCall = (method) => void (isNear ||= method === 'blueToothOpenDoor')
+  simulatedDoors.delay = 300
+  const app = await open()
+  await app.find('.open').trigger('click')
+  await vi.waitFor(() => expect(feedback.loading).not.toBeNull())
+  goBack()
+  await vi.waitFor(() => expect(isNear).toBe(true), 3000)
+  expect(feedback.loading).toBeNull()
+
+  const again = oneKeyOpen(true)
+  expect(feedback.loading).not.toBeNull()
+  await again
+  expect(feedback.loading).toBeNull()
+  expect(feedback.toast?.title).toBe('小区东门 - 开门成功')
 })
 
 test.each([
