@@ -77,10 +77,19 @@ test.each([
 
 test('whoever takes a minute in the chat app is not told that the result is unknown until they are back', async () => {
   vi.useFakeTimers()
+  // It may also be left for the sign-in, before the order.
+  chat.signIn.mockImplementation(async () => {
+    appVisible.value = false
+    await new Promise((back) => setTimeout(back, 1000))
+    appVisible.value = true
+    return 'code'
+  })
+  beforePay.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 3500, parameters)))
   let report!: (result: string) => void
   chat.pay.mockReturnValue(new Promise((resolve) => (report = resolve)))
   const paying = pay({ payPlat: 1, beforePay, success })
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(4500)
+  expect(told()).toBeUndefined()
   appVisible.value = false
   await vi.advanceTimersByTimeAsync(60000)
   appVisible.value = true

@@ -44,6 +44,8 @@ export interface PayRequest {
   subject?: string | string[]
   /** False once the user has left the page that pays. */
   isWanted?: () => boolean
+  /** Called when the order stands and its money is asked for. */
+  ordered?: () => void
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
   /** Hears of the payment however late it ends: see `useResult`. Without it the user reads a word. */
@@ -96,13 +98,15 @@ export async function pay(request: PayRequest): Promise<undefined> {
   $showLoading($t('loading', '加载中...'), true)
   const fresh = paid.filter((one) => !mayBePaid(one))
   fresh.forEach((one) => unheard.add(one))
+  const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
   const ending = settle(request, channel).then((end) => {
     // One that isn't paid says nothing of the one before.
     const heard = end === 'paid' ? paid : end === 'unpaid' ? fresh : []
     heard.forEach((one) => unheard.delete(one))
     return end
   })
-  const end = await Promise.race([ending, silence()])
+  // What comes before the order stands ends by itself.
+  const end = await Promise.race([ending, ordered.then(silence)])
   $hideLoading()
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
@@ -204,10 +208,13 @@ const order = (request: PayRequest) => request.beforePay(request.jsCode!, reques
 async function openOrder(request: PayRequest) {
   if (!request.isWanted!()) throw ended
   const parameters = await order(request)
-  // The platform's app would cover a call that has come in. The question waits for its end.
-  const question = { title: $t('hint', '提示'), content: '继续支付？' }
-  if (shownPage()?.isCall && !(await showModal(question))) throw ended
+  if (shownPage()?.isCall) {
+    // The platform's app would cover a call that has come in. The question waits for its end.
+    $hideLoading()
+    if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw ended
+  }
   if (!request.isWanted!()) throw ended
+  request.ordered!()
   return parameters
 }
 
