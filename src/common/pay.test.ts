@@ -142,6 +142,7 @@ test('a payment in another program may be under way, though the chat app gives n
   chat.signIn.mockRejectedValue(new Error())
   const request = { payPlat: 4, beforePay, subject: 'a stay' }
   await pay({ ...request })
+  expect(told()).toBeUndefined()
   const again = pay({ ...request, subject: ['another stay', 'a stay'] })
   expect(dialogs).toHaveLength(1)
   dialogs[0]!.close()

@@ -263,8 +263,8 @@ async function payAtPP(request: PayRequest) {
       `/external/payment/trade/create/index?pay_id=${pay_id}`,
     )
   } finally {
-    // For the next payment: this one goes on without it.
-    signInCode().then(
+    // For the next payment. This one goes on without it, and a word on its failure would be taken for this one's.
+    chatSignInCode().then(
       (code) => (lastCode = code),
       () => {},
     )
