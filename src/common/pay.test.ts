@@ -83,10 +83,19 @@ test.each([
 
 test('whoever takes a minute in the chat app is not told that the result is unknown until they are back', async () => {
   vi.useFakeTimers()
+  // It may also be left for the sign-in, before the order.
+  chat.signIn.mockImplementation(async () => {
+    appVisible.value = false
+    await new Promise((back) => setTimeout(back, 1000))
+    appVisible.value = true
+    return 'code'
+  })
+  beforePay.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 3500, parameters)))
   let report!: (result: string) => void
   chat.pay.mockReturnValue(new Promise((resolve) => (report = resolve)))
   const paying = pay({ payPlat: 1, beforePay, success })
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(4500)
+  expect(told()).toBeUndefined()
   appVisible.value = false
   await vi.advanceTimersByTimeAsync(60000)
   appVisible.value = true
@@ -139,6 +148,7 @@ test('a payment in another program may be under way, though the chat app gives n
   chat.signIn.mockRejectedValue(new Error())
   const request = { payPlat: 4, beforePay, subject: 'a stay' }
   await pay({ ...request })
+  expect(told()).toBeUndefined()
   const again = pay({ ...request, subject: ['another stay', 'a stay'] })
   expect(dialogs).toHaveLength(1)
   dialogs[0]!.close()

@@ -45,8 +45,8 @@ export interface PayRequest {
   subject?: string | string[]
   /** False once the user has left the page that pays. */
   isWanted?: () => boolean
-  /** What a user who has been in a call is still asked. Nothing is paid before. */
-  question?: Promise<boolean>
+  /** Called when the order stands and its money is asked for. */
+  ordered?: () => void
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
   /** Hears of the payment however late it ends: see `useResult`. Without it the user reads a word. */
@@ -99,18 +99,15 @@ export async function pay(request: PayRequest): Promise<undefined> {
   $showLoading($t('loading', '加载中...'), true)
   const fresh = paid.filter((one) => !mayBePaid(one))
   fresh.forEach((one) => unheard.add(one))
+  const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
   const ending = settle(request, channel).then((end) => {
     // One that isn't paid says nothing of the one before.
     const heard = end === 'paid' ? paid : end === 'unpaid' ? fresh : []
     heard.forEach((one) => unheard.delete(one))
     return end
   })
-  const hear = () => Promise.race([ending, silence()])
-  let end = await hear()
-  if (!end && request.question) {
-    await request.question
-    end = await hear()
-  }
+  // What comes before the order stands ends by itself.
+  const end = await Promise.race([ending, ordered.then(silence)])
   $hideLoading()
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
@@ -220,12 +217,13 @@ async function order(request: PayRequest) {
 async function openOrder(request: PayRequest) {
   if (!request.isWanted!()) throw ended
   const parameters = await order(request)
-  // The platform's app would cover a call that has come in. The question waits for its end.
   if (shownPage()?.isCall) {
-    request.question = showModal({ title: $t('hint', '提示'), content: '继续支付？' })
-    if (!(await request.question)) throw ended
+    // The platform's app would cover a call that has come in. The question waits for its end.
+    $hideLoading()
+    if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw ended
   }
   if (!request.isWanted!()) throw ended
+  request.ordered!()
   return parameters
 }
 
@@ -274,8 +272,8 @@ async function payAtPP(request: PayRequest) {
       `/external/payment/trade/create/index?pay_id=${pay_id}`,
     )
   } finally {
-    // For the next payment: this one goes on without it.
-    signInCode().then(
+    // For the next payment. This one goes on without it, and a word on its failure would be taken for this one's.
+    chatSignInCode().then(
       (code) => (lastCode = code),
       () => {},
     )

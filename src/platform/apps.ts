@@ -57,13 +57,13 @@ export async function openLocationSettings(): Promise<boolean> {
 }
 
 /**
- * Ends when another app has told nothing for so many seconds. Whoever is over there takes the time that they need;
- * what it has to tell comes back with them.
+ * Ends when another app has told nothing for 20 s. Whoever is over there takes the time that they need; what it has to
+ * tell comes back with them, or within 3 s.
  */
-export const silence = (patience = 20, patienceAfterReturn = 3) =>
+export const silence = () =>
   new Promise<undefined>((resolve) => {
-    let left = patience
-    const stop = watch(appVisible, () => (left = patienceAfterReturn), { flush: 'sync' })
+    let left = 20
+    const stop = watch(appVisible, () => (left = 3), { flush: 'sync' })
     const timer = setInterval(() => {
       if (!appVisible.value || --left) return
       clearInterval(timer)

@@ -14,6 +14,6 @@ test('nobody waits for ever who comes back from the chat app without its answer'
   await vi.advanceTimersByTimeAsync(60000)
   expect(ended).not.toHaveBeenCalled()
   appVisible.value = true
-  await vi.advanceTimersByTimeAsync(2000)
+  await vi.advanceTimersByTimeAsync(3000)
   expect(ended).toHaveBeenCalled()
 })

@@ -28,11 +28,11 @@ export async function chatApp(): Promise<ChatApp | undefined> {
 
 /**
  * A code, good for one use, by which the server learns who the user is in the chat app. Fails also where the user comes
- * back from there by themselves: the chat app then says nothing. A payment waits longer than this.
+ * back from there by themselves: the chat app then says nothing.
  */
 export async function chatSignInCode(): Promise<string> {
   const app = await chatApp()
-  const answer = await (app && Promise.race([app.signIn(), silence(15, 2)]))
+  const answer = await (app && Promise.race([app.signIn(), silence()]))
   if (!answer) throw new Error()
   return answer.code
 }

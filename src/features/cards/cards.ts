@@ -143,7 +143,11 @@ export async function fetchFunctions(communityId?: string): Promise<Answer<Funct
   // Who comes by a link with a token, and isn't signed in, can't ask.
   if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: home?.functionConfig ?? {} }
   const path = '/appHomePage/app/getHomePageData'
-  const { data, ...answer } = await ask<HomeRecord | undefined>(path, { currPage: 1, communityId })
+  const { data, ...answer } = await ask<HomeRecord | undefined>(
+    path,
+    { currPage: 1, communityId },
+    { isShowLoading: false },
+  )
   return { ...answer, data: data?.functionConfig ?? {} }
 }
 
