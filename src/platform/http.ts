@@ -1,5 +1,5 @@
 // One HTTP exchange. Inside the shell `fetch` leaves through the phone itself (see capacitor.config.ts).
-import { inShell } from './shell'
+import { inShell, phoneSystem } from './shell'
 
 export type Params = Record<string, unknown> | unknown[]
 
@@ -68,7 +68,8 @@ type Client = (address: string, init: RequestInit & { headers: Record<string, st
 
 /**
  * Android's web view fetches one thing after the other, the app's own pages too, and would wait with all of them for a
- * server that doesn't answer a GET. What the phone's client is asked for directly holds up nothing.
+ * server that doesn't answer a GET. What the phone's client is asked for directly holds up nothing. An iPhone's client
+ * would shuffle the fields of the answer, which name a building's floors.
  */
 const phoneClient: Client = async (address, { method, headers }) => {
   const { CapacitorHttp } = await import('@capacitor/core')
@@ -136,7 +137,7 @@ export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
     }
   }
   const isGet = !request.files && (request.method ?? 'GET') === 'GET'
-  return exchange(request, read, inShell && isGet ? phoneClient : fetch)
+  return exchange(request, read, inShell && phoneSystem === 'android' && isGet ? phoneClient : fetch)
 }
 
 export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortSignal): Promise<Blob> {
