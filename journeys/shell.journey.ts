@@ -88,6 +88,10 @@ test('a link starts the app at its page, from which the back key leads home and 
   await tell('App.backButton')
   await page.getByText('访客授权').waitFor()
   expect(await about.count()).toBe(0)
+  // As a phone does that has needed the memory meanwhile.
+  await page.clock.setSystemTime(Date.now() + 3600_000)
+  await page.reload()
+  await page.getByText('访客授权').waitFor()
   await tell('App.backButton')
   await page.getByText('再次返回退出应用').waitFor()
   await tell('App.backButton')

@@ -24,7 +24,7 @@ import { usePhones } from './phone'
 export type System = 'android' | 'ios'
 
 interface Phone {
-  /** The link that has started the app. */
+  /** The link that has started the app. The phone names it for as long as the app runs, and announces it once. */
   link?: string
   /** What the app keeps in files, and in the key store. */
   files: Map<string, string>
@@ -234,6 +234,7 @@ export function useShells() {
     const calls: string[] = []
     const listeners = new Map<string, string>()
     const errors: Error[] = []
+    let announced: string | undefined
 
     async function answer(call: string) {
       const { callbackId, pluginId, methodName, options } = JSON.parse(call)
@@ -241,7 +242,10 @@ export function useShells() {
       const answered = (data: unknown) => ({ callbackId, success: true, data })
       if (isListening(methodName)) {
         listeners.set(name, callbackId)
-        return name === 'App.appUrlOpen' && phone.link && answered({ url: phone.link })
+        if (name !== 'App.appUrlOpen' || !announced) return
+        const url = announced
+        announced = undefined
+        return answered({ url })
       }
       const run = plugins[pluginId]?.[methodName]
       if (!run) return
@@ -286,7 +290,7 @@ export function useShells() {
         const address = page.url()
         await page.goto('about:blank')
         listeners.clear()
-        phone.link = link
+        phone.link = announced = link
         await page.goto(address)
       },
     }

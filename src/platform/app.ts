@@ -15,17 +15,6 @@ let link = location.hash
 /** The page address that a link from outside asked for, or empty. */
 export const launchAddress = () => link.slice(1)
 
-interface FollowedLink {
-  url: string
-  time: number
-}
-
-/**
- * The phone may hand over the link of one start in two ways. Later the same link is the user's wish again: of
- * somebody who scans the code of a door for a second time.
- */
-const handedAgainFor = 10_000
-
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
@@ -40,14 +29,15 @@ export async function onLinkOpened(open: (address: string) => void) {
   }
   const { App } = await import('@capacitor/app')
   const follow = (url: string) => {
-    store('followedLink', { url, time: Date.now() } satisfies FollowedLink)
+    store('followedLink', url)
     const address = /#(.+)$/.exec(url)?.[1]
     if (address) open(address)
   }
   await App.addListener('appUrlOpen', ({ url }) => follow(url))
+  // One that came while an iPhone had dropped the page of the app, which it then loads anew. The phone still names it
+  // hours later.
   const url = (await App.getLaunchUrl())?.url
-  const last = readStored<FollowedLink>('followedLink')
-  if (url && (url !== last?.url || Date.now() - last.time > handedAgainFor)) follow(url)
+  if (url && url !== readStored('followedLink')) follow(url)
 }
 
 // In a browser the app keeps one history entry of its own above the one that it was loaded with: going back

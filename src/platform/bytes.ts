@@ -2,7 +2,8 @@
 
 export const bytes = {
   fromUtf8: (text: string): Uint8Array => new TextEncoder().encode(text),
-  fromBase64: (text: string): Uint8Array => Uint8Array.from(atob(text), (char) => char.charCodeAt(0)),
+  fromBase64: (text: string): Uint8Array<ArrayBuffer> =>
+    Uint8Array.from(atob(text), (char) => char.charCodeAt(0)),
   fromHex: (digits: string): Uint8Array =>
     Uint8Array.from(digits.match(/..?/g) ?? [], (pair) => parseInt(pair, 16)),
   join(...parts: Uint8Array[]) {

@@ -1,5 +1,6 @@
 // One HTTP exchange. Inside the shell `fetch` leaves through the phone itself (see capacitor.config.ts).
-import { inShell } from './shell'
+import { bytes } from './bytes'
+import { inShell, phoneSystem } from './shell'
 
 export type Params = Record<string, unknown> | unknown[]
 
@@ -68,20 +69,28 @@ type Client = (address: string, init: RequestInit & { headers: Record<string, st
 
 /**
  * Android's web view fetches one thing after the other, the app's own pages too, and would wait with all of them for a
- * server that doesn't answer a GET. What the phone's client is asked for directly holds up nothing.
+ * server that doesn't answer a GET. What the phone's client is asked for directly holds up nothing. An iPhone's client
+ * would shuffle the fields of the answer, which name a building's floors.
  */
-const phoneClient: Client = async (address, { method, headers }) => {
-  const { CapacitorHttp } = await import('@capacitor/core')
-  const { status, data } = await CapacitorHttp.request({
-    url: new URL(address, location.href).href,
-    method,
-    headers,
-    connectTimeout: 60000,
-    readTimeout: 60000,
-  })
-  const text = typeof data === 'string' ? data : JSON.stringify(data)
-  return new Response(text || null, { status })
-}
+const asksPhone = inShell && phoneSystem === 'android'
+
+const phoneClient =
+  (responseType: 'text' | 'blob'): Client =>
+  async (address, { method, headers }) => {
+    const { CapacitorHttp } = await import('@capacitor/core')
+    const { status, data } = await CapacitorHttp.request({
+      url: new URL(address, location.href).href,
+      method,
+      headers,
+      responseType,
+      connectTimeout: 60000,
+      readTimeout: 60000,
+    })
+    const text = typeof data === 'string' ? data : JSON.stringify(data)
+    // What a refusal says comes as text all the same.
+    const isFile = responseType === 'blob' && status < 300
+    return new Response(isFile ? new Blob([bytes.fromBase64(text)]) : text || null, { status })
+  }
 
 async function exchange<T>(
   request: HttpRequest,
@@ -136,14 +145,15 @@ export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
     }
   }
   const isGet = !request.files && (request.method ?? 'GET') === 'GET'
-  return exchange(request, read, inShell && isGet ? phoneClient : fetch)
+  return exchange(request, read, asksPhone && isGet ? phoneClient('text') : fetch)
 }
 
 export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortSignal): Promise<Blob> {
-  return exchange({ address, timeLimit, signal }, async (response) => {
+  const read = async (response: Response) => {
     if (!response.ok) throw new Error(`status ${response.status}`)
     const file = await response.blob()
     if (file.size < Number(response.headers.get('content-length'))) throw new Error('cut short')
     return file
-  })
+  }
+  return exchange({ address, timeLimit, signal }, read, asksPhone ? phoneClient('blob') : fetch)
 }

@@ -1,10 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { openShellStore } from './storageShell'
 
 const phone = vi.hoisted(() => ({
   keys: new Map<string, string>(),
   kept: new Map<string, string>(),
   isLocked: false,
+  isBroken: false,
 }))
 vi.mock('@aparajita/capacitor-secure-storage', () => ({
   KeychainAccess: {},
@@ -13,10 +14,13 @@ vi.mock('@aparajita/capacitor-secure-storage', () => ({
       if (phone.keys.get(key) === 'lost') throw new Error('An OS error occurred (UnrecoverableKeyException)')
       return phone.isLocked ? null : (phone.keys.get(key) ?? null)
     },
-    setItem: async (key: string, value: string) => void phone.keys.set(key, value),
+    setItem: async (key: string, value: string) => {
+      if (phone.isBroken) throw new Error('An unknown error occurred: ProviderException')
+      phone.keys.set(key, value)
+    },
     setDefaultKeychainAccess: async () => {},
     set: async () => {
-      if (phone.isLocked) throw new Error('An OS error occurred (-25308)')
+      if (phone.isLocked || phone.isBroken) throw new Error('An OS error occurred (-25308)')
     },
   },
 }))
@@ -64,4 +68,17 @@ test('an app that is woken on a locked phone waits for its key and loses nothing
   setTimeout(() => (phone.isLocked = false), 100)
   expect((await opening).texts.get('userInfo')).toContain('secret')
   expect(phone.keys.size).toBe(1)
+})
+
+test('the app starts on a phone whose key store never works', async () => {
+  phone.keys.set('store-key', 'lost')
+  phone.isBroken = true
+  vi.useFakeTimers()
+  onTestFinished(() => {
+    vi.useRealTimers()
+    phone.isBroken = false
+  })
+  const opening = openAgain()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect((await opening).texts.size).toBe(0)
 })

@@ -3,6 +3,7 @@ import { Preferences } from '@capacitor/preferences'
 import { gcm } from '@noble/ciphers/aes.js'
 import { base64, bytes, utf8 } from './bytes'
 import { $showErrorLog } from './log'
+import { phoneSystem } from './shell'
 
 const keyName = 'store-key'
 
@@ -18,12 +19,15 @@ export function openSealed(key: Uint8Array, sealed: string) {
   return utf8(gcm(key, all.subarray(0, 12)).decrypt(all.subarray(12)))
 }
 
-/** An iPhone's key store takes such an entry only while the phone is unlocked. Other phones always do. */
+/** An iPhone's key store takes such an entry only while the phone is unlocked. */
 const isUnlocked = () =>
   SecureStorage.set('probe', '', false, false, KeychainAccess.whenUnlocked).then(
     () => true,
     () => false,
   )
+
+/** How often others are asked: they fail for a moment, or for ever. */
+const tries = phoneSystem === 'ios' ? Infinity : 6
 
 /**
  * A push message may wake the app on a locked iPhone, which says the same of a key that it can't read yet as of one
@@ -34,13 +38,17 @@ async function storeKey() {
   const read = () => SecureStorage.getItem(keyName).catch(() => null)
   let kept = await read()
   if (!kept) {
-    while (!(await isUnlocked())) await new Promise((resolve) => setTimeout(resolve, 500))
+    for (let left = tries; left && !(await isUnlocked()); left--)
+      await new Promise((resolve) => setTimeout(resolve, 500))
     kept = await read()
   }
   if (kept) return bytes.fromBase64(kept)
   const key = crypto.getRandomValues(new Uint8Array(32))
   await SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
-  await SecureStorage.setItem(keyName, base64(key))
+  // Without it the next start begins anew, but the doors open now.
+  await SecureStorage.setItem(keyName, base64(key)).catch((error) =>
+    $showErrorLog('key not kept', String(error)),
+  )
   return key
 }
 

@@ -21,17 +21,8 @@ export const openVideoDoor = ({ devSn, relayIndex }: VideoDoor) =>
 
 export const callVideoDoor = (door: VideoDoor) => videoCall({ ...door, sipMode: door.intercomMode })
 
-const neededToCall = [
-  'BLUETOOTH_SCAN',
-  'BLUETOOTH_CONNECT',
-  'BLUETOOTH_ADVERTISE',
-  'MANAGE_EXTERNAL_STORAGE',
-  'CAMERA',
-  'RECORD_AUDIO',
-  'ACCESS_FINE_LOCATION',
-  'ACCESS_COARSE_LOCATION',
-  'ACCESS_BACKGROUND_LOCATION',
-].map((name) => `android.permission.${name}`)
+/** No more than these: one that the phone never gives by asking would have the user look for it in vain. */
+const neededToCall = ['android.permission.CAMERA', 'android.permission.RECORD_AUDIO']
 
 /** Asks an Android phone for what calls need. False when its user refuses some of it. */
 export async function mayCall() {
