@@ -30,14 +30,16 @@ export async function onLinkOpened(open: (address: string) => void) {
   const { App } = await import('@capacitor/app')
   const follow = (url: string) => {
     store('followedLink', url)
+    sessionStorage.setItem('followsLink', '1')
     const address = /#(.+)$/.exec(url)?.[1]
     if (address) open(address)
   }
   await App.addListener('appUrlOpen', ({ url }) => follow(url))
-  // One that came while an iPhone had dropped the page of the app, which it then loads anew. The phone still names it
-  // hours later.
+  // It may not have been announced. The phone still names it hours later, when it loads the page of the app anew that it
+  // has dropped for want of memory; at the next start the same link is the user's wish again.
   const url = (await App.getLaunchUrl())?.url
-  if (url && url !== readStored('followedLink')) follow(url)
+  const isFollowed = sessionStorage.getItem('followsLink') && url === readStored('followedLink')
+  if (url && !isFollowed) follow(url)
 }
 
 // In a browser the app keeps one history entry of its own above the one that it was loaded with: going back
