@@ -1,4 +1,5 @@
 // What a code holds may open a door: it is never logged.
+import { watch } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
@@ -36,6 +37,8 @@ export async function scanCode(): Promise<string | undefined> {
   const backPress = shownPage()?.listeners.backPress
   const close = () => closeScanner()
   backPress?.add(close)
+  // It would hide a call that rings meanwhile.
+  const unwatch = watch(shownPage, close)
   try {
     return await readCode()
   } catch (error) {
@@ -44,5 +47,6 @@ export async function scanCode(): Promise<string | undefined> {
     else $showToast($t('bt_error_code-10000', '操作失败'))
   } finally {
     backPress?.delete(close)
+    unwatch()
   }
 }

@@ -97,11 +97,15 @@ test('a question shows at the page that asked, and ends with it', async () => {
   expect(await answer).toBe(false)
 })
 
-test('whoever steps back doesn’t wait for what the page was doing', async () => {
+test('whoever steps back doesn’t wait for what the page was doing, be it the last one', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
-  $showLoading('', true)
-  goBack()
-  expect(feedback.loading).toBeNull()
+  for (const height of [2, 1]) {
+    expect(stack.length).toBe(height)
+    $showLoading('', true)
+    goBack()
+    expect(feedback.loading).toBeNull()
+  }
+  expect(left).not.toHaveBeenCalled()
 })
 
 test('pages below keep their state, and each hears of its coming and going once', async () => {

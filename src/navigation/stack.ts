@@ -3,7 +3,7 @@ import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
-import { $hideLoading, $showToast, dialogs, setAskingPage } from './dialogs'
+import { $hideLoading, $showToast, dialogs, feedback, setAskingPage } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
 import type { PagePath } from './routes'
@@ -264,7 +264,10 @@ export function goBack() {
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)
-  } else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
+  }
+  // Else the only way on would be out of the app.
+  else if (feedback.loading?.mask) $hideLoading()
+  else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
   else {
     quitAskedAt = performance.now()
     $showToast($t('quit', '再次返回退出应用'))

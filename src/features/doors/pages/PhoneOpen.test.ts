@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { setLocale } from '@/locale'
-import { goBack, registerPages, topPage } from '@/navigation'
+import { goBack, registerPages, shownPage, topPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored, store } from '@/platform/storage'
@@ -12,6 +12,7 @@ import { handlers } from '../../../../server/handlers'
 import { refuse } from '../../../../server/reply'
 import { oneKeyOpen } from '../opening'
 import { pages } from '../routes'
+import DoorOpened from './DoorOpened.vue'
 import PhoneOpen from './PhoneOpen.vue'
 
 vi.mock('../deviceReports')
@@ -151,6 +152,21 @@ test('whoever steps back from an opening can go on, sees at the next tap that it
   await again
   expect(feedback.loading).toBeNull()
   expect(feedback.toast?.title).toBe('小区东门 - 开门成功')
+})
+
+test.each([
+  ['opens once a door is open', false, 1],
+  ['leaves a call alone', true, 0],
+])('an advertiser’s page %s', async (_, isCall, times) => {
+  store('homeInfo', { currentCommunity, platformConfig: { adpidAppOpenDoorUrl: 'https://shop.example/' } })
+  const openWindow = vi.spyOn(window, 'open').mockReset().mockReturnValue(null)
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await openAsPage(DoorOpened)
+  shownPage()!.isCall = isCall
+  vi.advanceTimersByTime(1000)
+  vi.useRealTimers()
+  shownPage()!.isCall = false
+  expect(openWindow).toHaveBeenCalledTimes(times)
 })
 
 test.each([
