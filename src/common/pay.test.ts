@@ -27,6 +27,7 @@ beforeEach(() => {
   feedback.toast = null
   beforePay.mockResolvedValue(parameters)
   chat.pay.mockResolvedValue('done')
+  chat.openMiniProgram.mockResolvedValue()
   chat.signIn.mockResolvedValue('fresh-code')
 })
 afterEach(() => vi.useRealTimers())
@@ -154,6 +155,13 @@ test('a payment in another program may be under way, though the chat app gives n
   dialogs[0]!.close()
   await again
   expect(chat.openMiniProgram).toHaveBeenCalledOnce()
+})
+
+test('who changes their mind on the way to another program is not told of an error', async () => {
+  beforePay.mockResolvedValue({ token: '1' })
+  chat.openMiniProgram.mockRejectedValueOnce(Object.assign(new Error(), { code: 'CANCELLED' }))
+  await pay({ payPlat: 11, beforePay })
+  expect(told()).toBe('取消支付')
 })
 
 test('who goes back before the order is there is not asked for its money', async () => {

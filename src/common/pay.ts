@@ -245,18 +245,18 @@ async function payInChatApp(request: PayRequest) {
   request.jsCode = await signInCode()
   const parameters = await orderWith<ChatOrder>(request, 'paySign', '没有微信支付相关的参数')
   const app = await chatApp()
-  try {
-    return await app!.pay({ ...parameters, signType: parameters.signType || 'MD5' })
-  } catch (error) {
-    const isCancelled = (error as { code?: string }).code === 'CANCELLED'
-    throw isCancelled ? { errMsg: $t('cancel_payment', '取消支付') } : error
-  }
+  return app!.pay({ ...parameters, signType: parameters.signType || 'MD5' }).catch(fromChatApp)
+}
+
+/** What the chat app fails with has no words where the user has changed their mind. */
+function fromChatApp(error: { code?: string }): never {
+  throw error.code === 'CANCELLED' ? { errMsg: $t('cancel_payment', '取消支付') } : error
 }
 
 async function openProgram(id: string, path: string) {
   const app = await chatApp()
   if (!app) throw $t('no_support', '暂不支持该功能')
-  await app.openMiniProgram({ id, path, type: 0 })
+  await app.openMiniProgram({ id, path, type: 0 }).catch(fromChatApp)
   throw elsewhere
 }
 
