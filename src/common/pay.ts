@@ -78,7 +78,7 @@ const unheard = new Set<string>()
  */
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
-  const subjects = request.subject ? [request.subject].flat() : [[page?.path, page?.query]]
+  const subjects = request.subject?.length ? [request.subject].flat() : [[page?.path, page?.query]]
   const paid = subjects.map((subject) => JSON.stringify([$getUserInfo()?.id, subject]))
   const mayBePaid = (one: string) => unheard.has(one)
   request.isWanted = markPage()

@@ -102,7 +102,6 @@ export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
     $hideLoading()
     if (isOpen || isAgain) return
   }
-  underWay = openNearest(showUi, res)
+  underWay = openNearest(showUi, res).finally(() => (underWay = undefined))
   await underWay
-  underWay = undefined
 }
