@@ -35,7 +35,8 @@ export function useDoors(communityId: string | number = ''): PagedRows<DoorRole>
     doors.rows = $getUserInfo()?.[`devList-${communityId}`] ?? doors.rows
     const { data, msg } = await answer
     if (data) doors.rows = data
-    else $showToast(msg)
+    // The server's own words show already.
+    else if (msg) $showToast(msg)
     doors.state = data || doors.rows.length ? 'end' : 'failed'
   }
   void read()

@@ -182,3 +182,10 @@ test.each([
   expect(quickOpen.attributes('aria-checked')).toBe(String(!!kept))
   expect(readStored('isOpenQuickDoorOpen')).toBe(kept)
 })
+
+test('why the server names no doors can be read', async () => {
+  answer('/sqDoor/app/getDoorRole', 5, '系统繁忙')
+  const app = await openAsPage(PhoneOpen)
+  await vi.waitFor(() => expect(app.text()).toContain('加载失败'))
+  expect(feedback.toast?.title).toBe('系统繁忙')
+})
