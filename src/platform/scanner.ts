@@ -20,11 +20,15 @@ export async function readCode(): Promise<string | undefined> {
   }
 }
 
-/** For the step back in a browser; a phone's own scanner hears it itself. False where none shows. */
+/**
+ * For the step back in a browser; a phone's own scanner hears it itself. False where none is open. Closed before its
+ * camera runs it would stay for ever.
+ */
 export function closeScanner() {
-  const cross = document.getElementById('cap-os-barcode-scanner-close-button')
-  if (!cross?.getClientRects().length) return false
-  cross.click()
+  if (!isOpen || inShell) return false
+  const cross = document.querySelector<HTMLElement>('.scanner-dialog:has(canvas) .close-button')
+  if (cross) cross.click()
+  else setTimeout(closeScanner, 100)
   return true
 }
 
