@@ -12,6 +12,8 @@ const phoneKeys = [
   'appInfo',
   'deviceInfo',
   'doorOpeningTypeIndex',
+  // The phone may name it again when it loads the page anew.
+  'followedLink',
   'isShowQrCode',
   'lastUserId',
   // Attempts to verify an identity: a new sign-in doesn't give new ones.
