@@ -108,6 +108,18 @@ test('whoever takes a minute in the chat app is not told that the result is unkn
   await vi.advanceTimersByTimeAsync(0)
 })
 
+test('whoever has paid is not told that the result is unknown, however slowly the page reads anew', async () => {
+  vi.useFakeTimers()
+  const refresh = () => new Promise((resolve) => setTimeout(resolve, 30000))
+  stack.push({ listeners: { pullDownRefresh: new Set([refresh]) } } as unknown as OpenPage)
+  const paying = pay({ payPlat: 1, beforePay })
+  await vi.advanceTimersByTimeAsync(21000)
+  expect(told()).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(9000)
+  await paying
+  stack.pop()
+})
+
 test('cash whose order got lost may have been booked: the page reads anew, and the next payment asks first', async () => {
   const server = startServer()
   server.state.people[0]!.accessToken = 'token'

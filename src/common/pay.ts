@@ -100,14 +100,17 @@ export async function pay(request: PayRequest): Promise<undefined> {
   const fresh = paid.filter((one) => !mayBePaid(one))
   fresh.forEach((one) => unheard.add(one))
   const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
-  const ending = settle(request, channel).then((end) => {
+  const payment = channel(request)
+  const ending = settle(request, payment).then((end) => {
     // One that isn't paid says nothing of the one before.
     const heard = end === 'paid' ? paid : end === 'unpaid' ? fresh : []
     heard.forEach((one) => unheard.delete(one))
     return end
   })
-  // What comes before the order stands ends by itself.
-  const end = await Promise.race([ending, ordered.then(silence)])
+  // What comes before the order stands ends by itself, and so does what follows the payment.
+  const yes = () => true
+  const isHeard = await Promise.race([payment.then(yes, yes), ordered.then(silence)])
+  const end = isHeard && (await ending)
   $hideLoading()
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
@@ -115,13 +118,13 @@ export async function pay(request: PayRequest): Promise<undefined> {
   await (request.lost && request.isWanted() ? request.lost() : refreshTopPage())
 }
 
-async function settle(request: PayRequest, channel: Channel) {
+async function settle(request: PayRequest, payment: Promise<unknown>) {
   const payer = $getUserInfo()?.id
   /** Somebody else may have signed in meanwhile: it is no news of theirs. */
   const isPayers = () => $getUserInfo()?.id === payer
   let result: unknown
   try {
-    result = await channel(request)
+    result = await payment
   } catch (failure) {
     if (failure === elsewhere) return 'elsewhere'
     if (failure instanceof LostOrder && (request.lost || request.payPlat === cash)) return 'lost'
