@@ -1,9 +1,10 @@
 // What the app says over its pages: one toast, one loading indicator, questions and choices.
-import { reactive, shallowReactive } from 'vue'
+import { shallowReactive } from 'vue'
 
-export const feedback = reactive({
+export const feedback = shallowReactive({
   toast: null as { title: string; icon: string; mask: boolean } | null,
-  loading: null as { title: string; mask: boolean } | null,
+  /** With the page where the waiting began. */
+  loading: null as { title: string; mask: boolean; page: unknown } | null,
 })
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
@@ -21,7 +22,7 @@ export function hideToast() {
 }
 
 export function $showLoading(title = '', mask = false) {
-  feedback.loading = { title, mask }
+  feedback.loading = { title, mask, page: findPage(true) }
 }
 
 export function $hideLoading() {
