@@ -95,13 +95,14 @@ const phoneClient =
 async function exchange<T>(
   request: HttpRequest,
   read: (response: Response) => Promise<T>,
-  client: Client = fetch,
+  responseType: 'text' | 'blob' = 'text',
 ) {
   const { method = 'GET', headers = {}, params = {}, files, signal } = request
+  const inQuery = method === 'GET' && !files
+  const client = asksPhone && inQuery ? phoneClient(responseType) : fetch
   // The phone's own client takes no other letters.
   const address = request.address.replace(/[^!-~]+/g, encodeURIComponent)
   const json = headers['content-type']?.startsWith('application/json')
-  const inQuery = method === 'GET' && !files
   const text = inQuery || files ? '' : json ? JSON.stringify(params) : formEncoded(params)
   // Photos also travel as text, in a field.
   const { timeLimit = files || text.length > 100_000 ? 60000 : 10000 } = request
@@ -136,16 +137,14 @@ async function exchange<T>(
 
 /** Fails with an `HttpFailure` when no whole answer comes; any answer, whatever its status, is an answer. */
 export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
-  const read = async (response: Response) => {
+  return exchange(request, async (response) => {
     const text = await response.text()
     try {
       return { status: response.status, body: JSON.parse(text) as unknown }
     } catch {
       return { status: response.status, body: text }
     }
-  }
-  const isGet = !request.files && (request.method ?? 'GET') === 'GET'
-  return exchange(request, read, asksPhone && isGet ? phoneClient('text') : fetch)
+  })
 }
 
 export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortSignal): Promise<Blob> {
@@ -155,5 +154,5 @@ export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortS
     if (file.size < Number(response.headers.get('content-length'))) throw new Error('cut short')
     return file
   }
-  return exchange({ address, timeLimit, signal }, read, asksPhone ? phoneClient('blob') : fetch)
+  return exchange({ address, timeLimit, signal }, read, 'blob')
 }
