@@ -3,10 +3,10 @@ import { computed, shallowReactive } from 'vue'
 import type { Answer } from '@/request'
 import type { Bill, BillLine } from './bills'
 
-/** Yuan, summed as whole cents, so that the total is right. */
+/** Yuan, summed as whole cents, so that the total is right. Nobody pays less than nothing. */
 export function totalOf(fees: readonly (string | number)[]) {
   const cents = fees.reduce<number>((total, fee) => total + (Math.round(Number(fee) * 100) || 0), 0)
-  return (cents / 100).toFixed(2)
+  return (Math.max(cents, 0) / 100).toFixed(2)
 }
 
 const idsOf = ({ detailIds = '' }: Bill) => String(detailIds).split(',').filter(Boolean)
