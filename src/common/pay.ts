@@ -291,7 +291,8 @@ async function payAtJilinBank(request: PayRequest) {
 
 /** Its checkout is a web page. */
 async function payAtHitPay(request: PayRequest) {
-  const { url } = ((await openOrder(request)) ?? {}) as { url?: string }
+  const opened = openOrder(request).catch((reason) => Promise.reject(reason || '获取HitPay支付参数失败'))
+  const { url } = ((await opened) ?? {}) as { url?: string }
   if (!url) throw $t('bt_error_code-10000', '操作失败')
   if (!(await openPage('/pages/to-link/to-link', { url }))) throw $t('network', '网络已断开')
   throw elsewhere
