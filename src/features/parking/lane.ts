@@ -149,7 +149,7 @@ export function readLaneCode({ q, ...values }: Partial<Record<string, string>>):
 }
 
 export const fetchFeeByPlate = (
-  fields: { carNo: string; communityId?: string; couponIds?: string; deviceId?: string },
+  fields: { carNo?: string; communityId?: string; couponIds?: string; deviceId?: string },
   options?: AskOptions,
 ): Promise<Answer<ExitFee | undefined>> =>
   ask('/parkInfo/app/getCarOutParkInfoByCarNo', fields, { method: 'POST', ...options })
