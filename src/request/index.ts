@@ -8,6 +8,7 @@ export {
   noAnswer,
   notSignedIn,
   onSignInExpired,
+  surely,
   type Answer,
   type AskOptions,
   type RequestOptions,

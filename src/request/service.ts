@@ -203,6 +203,15 @@ export const notSignedIn = 1028
 /** Whether nobody knows if the server has done what it was asked for. */
 export const isLost = (code: number) => code === noAnswer || code === noSense
 
+/** For what can't be sent twice: where its answer gets lost, `isDone` looks whether it has arrived all the same. */
+export async function surely<T>(
+  asked: Promise<Answer<T>>,
+  isDone: () => Promise<boolean>,
+): Promise<Answer<T>> {
+  const answer = await asked
+  return isLost(answer.code) && (await isDone()) ? { ...answer, code: 0 } : answer
+}
+
 /**
  * Asks the server and always settles, never throws. `code` 0 is success. The user has been told of anything
  * else, unless `hasCallback` leaves that to the caller: `msg` then holds what there is to say.

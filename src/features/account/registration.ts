@@ -1,5 +1,5 @@
 import { $getAppInfo } from '@/records'
-import { ask, isLost } from '@/request'
+import { ask, isLost, surely } from '@/request'
 import type { Verified } from './verification'
 
 /** Passwords stay out of the addresses that servers on the way write into their logs. */
@@ -16,13 +16,15 @@ export function register(verified: Verified, passwords: { password: string; pass
     ...verified,
     ...passwords,
   }
-  return ask(verified.email ? '/appUser/app/emailRegister' : '/appUser/app/register', fields, post)
+  const path = verified.email ? '/appUser/app/emailRegister' : '/appUser/app/register'
+  // The code serves once.
+  return surely(ask(path, fields, post), () => isRegistered(verified))
 }
 
-/** Whether the phone number or e-mail address has an account by now. The server's words then tell the user. */
-export async function isRegistered({ phone, email }: Verified) {
+/** Whether the phone number or e-mail address has an account by now. */
+async function isRegistered({ phone, email }: Verified) {
   const path = email ? '/appUser/app/verifyEmail' : '/appUser/app/verifyPhone'
-  const { code } = await ask(path, email ? { email } : { phone })
+  const { code } = await ask(path, email ? { email } : { phone }, { hasCallback: true })
   return code !== 0 && !isLost(code)
 }
 
