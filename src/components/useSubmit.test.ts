@@ -18,14 +18,14 @@ const send = vi.fn(
       settle = (answer) => (answer instanceof Error ? reject(answer) : resolve(answer as Answer))
     }),
 )
-const refused = vi.fn()
+const reads = vi.fn()
 let form: ReturnType<typeof useSubmit>
 let choosePhoto: () => void
 let finishPhoto: () => void
 
 beforeEach(async () => {
   send.mockClear()
-  refused.mockClear()
+  reads.mockClear()
   feedback.toast = null
   name.value = 'Ann'
   isOpen.value = true
@@ -39,7 +39,7 @@ beforeEach(async () => {
       send,
       say: 'sent',
       leave: () => closePages(),
-      refused,
+      reads,
     })
     return () => h('p')
   })
@@ -115,12 +115,11 @@ test('who has closed the form before the answer sees what has changed on the sam
 })
 
 test('where the answer gets lost, the page reads anew before another try, but not where nothing was sent', async () => {
-  const refresh = vi.fn(async () => expect(form.busy.value).toBe(true))
-  stack.at(-1)!.listeners.pullDownRefresh.add(refresh)
+  reads.mockImplementationOnce(async () => expect(form.busy.value).toBe(true))
   const sent = form.submit()
   settle({ code: noAnswer })
   await sent
-  expect(refresh).toHaveBeenCalledOnce()
+  expect(reads).toHaveBeenCalledOnce()
   expect([form.busy.value, feedback.toast, stack.length]).toEqual([false, null, 2])
 
   $editAppInfo('networkType', 'none')
@@ -128,7 +127,7 @@ test('where the answer gets lost, the page reads anew before another try, but no
   settle({ code: noAnswer })
   await unsent
   $editAppInfo('networkType', 'wifi')
-  expect(refresh).toHaveBeenCalledOnce()
+  expect(reads).toHaveBeenCalledOnce()
 })
 
 test.each([
@@ -143,5 +142,5 @@ test.each([
   expect(feedback.toast).toBeNull()
   expect(stack).toHaveLength(2)
   expect(form.busy.value).toBe(false)
-  expect(refused).toHaveBeenCalledTimes(times)
+  expect(reads).toHaveBeenCalledTimes(times)
 })

@@ -17,8 +17,8 @@ export interface Submission<Args extends unknown[], Data> {
   say?: string | ((msg: string) => string)
   /** The way on, to any other page, for those who have read that and are still here. */
   leave?: (data: NoInfer<Data>, ...args: Args) => unknown
-  /** When the server refuses it: what the page shows may hold no longer. */
-  refused?: () => unknown
+  /** Reads anew what the page shows, for those who stay: after a refusal, too, it may hold no longer. */
+  reads?: () => unknown
   /** The way on where nobody knows whether the server has taken it. Without one, the page reads anew what holds. */
   lost?: () => unknown
 }
@@ -31,7 +31,7 @@ const readingTime = 1500
  * all the functions.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const { checks, asks, send, success, say, leave, refused, lost = refreshTopPage } = submission
+  const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
   const busy = ref(false)
   let isUnderWay = false
   const steps = useSteps()
@@ -52,10 +52,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     // It hasn't left the phone: the form stays, to be sent later.
     if (wasOffline && isOffline() && answer?.code !== 0) return
     if (answer && isLost(answer.code)) return void (await (isHere() ? lost() : refreshTopPage()))
-    if (answer?.code !== 0) return void (answer && isHere() && refused?.())
+    if (answer?.code !== 0) return void (answer && isHere() && (await reads?.()))
     // Who has stepped back or cancelled meanwhile looks at what was there before.
     if (!isHere()) void refreshTopPage()
     await success?.(answer.data, ...args)
+    if (!leave && isHere()) await reads?.()
     const text = typeof say === 'function' ? say(answer.msg || answer.message || '') : say
     if (text) $showToast(text)
     if (!leave) return
