@@ -67,7 +67,10 @@ test('a sign-in that has run out makes a stranger, not a refusal', async () => {
   expect(scannedDoor()).toMatchObject({ virtualSn: '8800000001', devSn: '1700000001', userType: '0000' })
 })
 
-test('who signs out while a door is being opened doesn’t open it again for the next user', async () => {
+test.each([
+  () => saveOpenDoor('door', '13700000001'),
+  () => openPublicDoor({ devSn: '1700000001', doorName: '', isSupportNetwork: 1 }, ''),
+])('who signs out while a door is being opened doesn’t open it again for the next user', async (open) => {
   await openAsPage({ render: () => null })
   $editUserInfo('accessToken', 'first')
   const asked = vi.fn(async () => {
@@ -76,7 +79,8 @@ test('who signs out while a door is being opened doesn’t open it again for the
     return Response.json({ code: 0 })
   })
   vi.stubGlobal('fetch', asked)
-  await saveOpenDoor('door', '13700000001')
+  simulatedDoors.onCall = asked
+  await open()
   expect(asked).toHaveBeenCalledOnce()
 })
 

@@ -98,7 +98,8 @@ export function useScannedDoor() {
   return door
 }
 
-const refused = [10001, 10002]
+/** The door stays shut; `notSignedIn` says that the user has signed out since. */
+const refused = [10001, 10002, notSignedIn]
 
 /** Opens the door through the server where it has a network connection, else over Bluetooth. */
 export async function openPublicDoor(door: DoorRole, userType: string): Promise<OpenResult> {
