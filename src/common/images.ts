@@ -18,6 +18,8 @@ export interface ChosenPicture {
 }
 
 const smallEnough = 40 * 1024
+/** Of several photos, which show things rather than a face, the details count. */
+const clearEnough = 300 * 1024
 const megabyte = 1024 * 1024
 
 const file = (picture: Picture) => (typeof picture === 'string' ? readPicture(picture) : picture)
@@ -48,9 +50,9 @@ const wholeImage = (picture: Blob) =>
     return dataAddress(picture)
   })
 
-/** The address of a copy of at most 40 KB, at most half as wide as the picture. */
-export const $compressImage = (picture: Picture) =>
-  orTell(async () => dataAddress(await shrinkPicture(await file(picture), smallEnough)))
+/** The address of a copy of at most 40 KB, or `limit` bytes, at most half as wide as the picture. */
+export const $compressImage = (picture: Picture, limit = smallEnough) =>
+  orTell(async () => dataAddress(await shrinkPicture(await file(picture), limit)))
 
 export const $getImageBase64 = (picture: Picture) =>
   orTell(async () => withoutPrefix(await dataAddress(await file(picture))))
@@ -104,11 +106,10 @@ export async function $chooseImage({
 }
 
 /**
- * Takes one picture, or picks up to `most` of the album at once, and shrinks them one after the other, unless they
- * are to stay `whole`. Of those that can't be read the user has been told.
+ * Takes one picture, or picks up to `most` of the album at once. One after the other they shrink to 300 KB, unless
+ * they are to stay `whole`. Of those that can't be read the user has been told.
  */
 export async function $chooseImages(most: number, whole = false): Promise<ChosenPicture[]> {
-  if (most === 1) return [await $chooseImage({ whole })].filter((picture) => picture !== undefined)
   const source = await chooseSource()
   if (!source) return []
   const { title, text } = permissionKinds[source === 'camera' ? 'camera' : 'photoLibrary']
@@ -117,7 +118,8 @@ export async function $chooseImages(most: number, whole = false): Promise<Chosen
   const chosen: ChosenPicture[] = []
   if (pictures.length) $showLoading()
   for (const picture of pictures) {
-    const imagePath = await (whole ? wholeImage(picture) : $compressImage(picture))
+    const fits = whole || picture.size <= clearEnough
+    const imagePath = await (fits ? wholeImage(picture) : $compressImage(picture, clearEnough))
     if (imagePath) chosen.push({ imagePath, imageBase64: withoutPrefix(imagePath) })
   }
   $hideLoading()

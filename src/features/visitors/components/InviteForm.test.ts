@@ -7,10 +7,10 @@ import { startServer } from '@/test/server'
 import { kept } from '../../../../server/visits'
 import InviteForm from './InviteForm.vue'
 
-let finishPhoto: (photos: ChosenPicture[]) => void
+let finishPhoto: (photo: ChosenPicture) => void
 vi.mock('@/common/images', async (load) => ({
   ...(await load<object>()),
-  $chooseImages: () => new Promise((resolve) => (finishPhoto = resolve)),
+  $chooseImage: () => new Promise((resolve) => (finishPhoto = resolve)),
 }))
 
 test('a photo that is still being read when the invitation is sent goes along', async () => {
@@ -22,7 +22,7 @@ test('a photo that is still being read when the invitation is sent goes along', 
   await app.find('[aria-label="上传照片"]').trigger('click')
   await app.find('form').trigger('submit')
   const before = kept.visits.length
-  finishPhoto([{ imagePath: 'blob:photo', imageBase64: 'data:image/png;base64,AAAA' }])
+  finishPhoto({ imagePath: 'blob:photo', imageBase64: 'data:image/png;base64,AAAA' })
   await vi.waitFor(() => expect(kept.visits.length).toBe(before + 1))
   expect(kept.visits[0]!.faceImage).not.toBe('')
 })
