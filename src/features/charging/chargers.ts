@@ -74,5 +74,5 @@ export const fetchChargers = (
   ask<{ list: Charger[] }>(
     '/chgDevice/app/list',
     { communityId, ...filter },
-    { ...options, method: 'POST', isShowLoading: false },
+    { method: 'POST', ...options, isShowLoading: false },
   )
