@@ -18,8 +18,9 @@ export async function watchNetwork(tell: (state: NetworkState) => void) {
     return tell(state())
   }
   const { Network } = await import('@capacitor/network')
-  const told = ({ connected, connectionType }: { connected: boolean; connectionType: string }) =>
-    tell({ networkType: connected ? connectionType : 'none', isConnected: connected })
+  // Android calls a network unconnected where it can't reach its own check, though the server may answer.
+  const told = ({ connectionType }: { connectionType: string }) =>
+    tell({ networkType: connectionType, isConnected: connectionType !== 'none' })
   await Network.addListener('networkStatusChange', told)
   told(await Network.getStatus())
 }
