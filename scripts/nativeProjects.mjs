@@ -71,9 +71,11 @@ complete('android/app/src/main/AndroidManifest.xml', '</manifest>', {
   '<queries>': `    <queries>${packages.join('')}</queries>`,
 })
 
-// Android 8: the project isn't built for older ones with the plug-ins for codes and web pages.
-const variables = 'android/variables.gradle'
-if (existsSync(variables)) {
-  const text = readFileSync(variables, 'utf8')
-  writeFileSync(variables, text.replace(/(?<=minSdkVersion = )2[0-5]\b/, '26'))
+/** Changes a value of the template's own. */
+function change(file, from, to) {
+  if (existsSync(file)) writeFileSync(file, readFileSync(file, 'utf8').replace(from, to))
 }
+// Android 8: the project isn't built for older ones with the plug-ins for codes and web pages.
+change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
+// Else a phone's dark theme would put the dark text of its status bar on black.
+change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
