@@ -3,10 +3,14 @@ import { signIn } from './phone'
 import { useShells, type System } from './shell'
 
 const startApp = useShells()
-const systems: System[] = ['android', 'ios']
+const staff = { account: '13800000002', password: 'Hestrel.2' }
 
-async function startAndSignIn(system: System, account = '13800000001', password = 'Hestrel.1') {
-  const phone = await startApp(system)
+async function startAndSignIn(
+  system: System,
+  { account, password } = { account: '13800000001', password: 'Hestrel.1' },
+  brand?: string,
+) {
+  const phone = await startApp(system, brand)
   const { page, calls } = phone
   if (system === 'android') {
     const agree = page.getByRole('button', { name: '同意', exact: true })
@@ -19,10 +23,14 @@ async function startAndSignIn(system: System, account = '13800000001', password 
   return phone
 }
 
-test.each(systems)(
-  '%s: the next start knows the user, other programs do not, and a call comes',
-  async (system) => {
-    const { page, files, restart, tell } = await startAndSignIn(system)
+test.each([
+  ['ios', 'Apple', 'Varnock-VPhone-Plugin.addPushListener'],
+  ['android', 'Phones', 'Varnock-Push-Plugin.addPushListener'],
+  ['android', 'OPPO', 'PushNotifications.pushNotificationActionPerformed'],
+] as const)(
+  '%s, %s: the next start knows the user, other programs do not, and a call comes',
+  async (system, brand, event) => {
+    const { page, files, restart, tell } = await startAndSignIn(system, undefined, brand)
     await restart()
     await page.getByText('访客授权').waitFor()
     const readable = [...files.values(), await page.evaluate(() => JSON.stringify(localStorage))]
@@ -39,9 +47,8 @@ test.each(systems)(
         : route.continue(),
     )
     const call = { roomID: '7', createTime: String(Date.now()), devSn: '1700000002', template: '1v1' }
-    await tell(`Varnock-${system === 'ios' ? 'VPhone' : 'Push'}-Plugin.addPushListener`, {
-      url: encodeURIComponent(`sub-package/pages/room/room?${new URLSearchParams(call)}`),
-    })
+    const data = { url: encodeURIComponent(`sub-package/pages/room/room?${new URLSearchParams(call)}`) }
+    await tell(event, brand === 'OPPO' ? { notification: { data } } : data)
     await page.getByRole('button', { name: '接听' }).tap()
     await page.getByRole('button', { name: '开门' }).tap()
     await page.getByText('开门成功').waitFor()
@@ -69,7 +76,7 @@ test.each([
 )
 
 test('on an iPhone a payment that is cancelled in the chat app can be made there after all', async () => {
-  const { page, tell } = await startAndSignIn('ios', '13800000002', 'Hestrel.2')
+  const { page, tell } = await startAndSignIn('ios', staff)
   await tell('App.appUrlOpen', {
     url: 'https://hestrel.example/#/sub-package/pages/convenient-charging/recharge',
   })
@@ -99,7 +106,7 @@ test('a link starts the app at its page, from which the back key leads home and 
 })
 
 test('of three pictures picked at once, the two that can be read reach the server', async () => {
-  const { page, album, tell } = await startAndSignIn('ios', '13800000002', 'Hestrel.2')
+  const { page, album, tell } = await startAndSignIn('ios', staff)
   await tell('App.appUrlOpen', {
     url: 'https://hestrel.example/#/sub-package/pages/select-community/select-communityChg',
   })

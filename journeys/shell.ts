@@ -9,6 +9,7 @@ import type { CapacitorHttp } from '@capacitor/core'
 import type { DevicePlugin } from '@capacitor/device'
 import type { NetworkPlugin } from '@capacitor/network'
 import type { PreferencesPlugin } from '@capacitor/preferences'
+import type { PushNotificationsPlugin } from '@capacitor/push-notifications'
 import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation'
 import { expect, inject, onTestFinished } from 'vitest'
 import type { ChatApp } from '../src/platform/chatApp'
@@ -24,6 +25,7 @@ import { usePhones } from './phone'
 export type System = 'android' | 'ios'
 
 interface Phone {
+  brand: string
   /** The link that has started the app. The phone names it for as long as the app runs, and announces it once. */
   link?: string
   /** What the app keeps in files, and in the key store. */
@@ -99,7 +101,7 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     Device: {
       getInfo: async () => ({
         model: 'One',
-        manufacturer: system === 'ios' ? 'Apple' : 'Phones',
+        manufacturer: phone.brand,
         platform: system,
         operatingSystem: system,
         osVersion: '17',
@@ -129,8 +131,14 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
       }),
     } satisfies Partial<CameraPlugin>,
     Network: {
-      getStatus: async () => ({ connected: true, connectionType: 'wifi' }),
+      // Android doubts a network where it can't reach its own check.
+      getStatus: async () => ({ connected: system === 'ios', connectionType: 'wifi' }),
     } satisfies Partial<NetworkPlugin>,
+    PushNotifications: {
+      createChannel: async () => {},
+      requestPermissions: async () => ({ receive: 'granted' }),
+      register: async () => {},
+    } satisfies Partial<PushNotificationsPlugin>,
     ScreenOrientation: { lock: async () => {} } satisfies Partial<ScreenOrientationPlugin>,
     KeepAwake: { keepAwake: async () => {}, allowSleep: async () => {} } satisfies Partial<KeepAwakePlugin>,
     BluetoothLe: {
@@ -174,6 +182,9 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
   }
 }
 
+/** Their methods open another screen, behind which the phone hides the app. */
+const covering = ['Camera', 'ChatApp']
+
 /** Such methods answer many times, all others once. */
 const isListening = (method: string) => method.endsWith('Listener')
 
@@ -208,6 +219,12 @@ function shellScript(system: System, plugins: Record<string, Plugin>) {
       if (answer) Capacitor.fromNative(answer)
     }
     ${start}
+    let isHidden = false
+    Object.defineProperty(document, 'visibilityState', { get: () => (isHidden ? 'hidden' : 'visible') })
+    hideApp = (hides) => {
+      isHidden = hides
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
     WEBVIEW_SERVER_URL = 'https://localhost'
     Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(headers)} }
     ${readFileSync(`node_modules/@capacitor/${file}`, 'utf8')}
@@ -223,13 +240,14 @@ function shellScript(system: System, plugins: Record<string, Plugin>) {
 }
 
 declare const Capacitor: { fromNative(answer: object): void }
+declare const hideApp: (hides: boolean) => void
 
 /** As `usePhones`, with the app in its shell. An error that the app doesn't catch fails the journey. */
 export function useShells() {
   const openApp = usePhones()
 
-  return async function startApp(system: System) {
-    const phone: Phone = { files: new Map(), keys: new Map(), album: new Map() }
+  return async function startApp(system: System, brand = system === 'ios' ? 'Apple' : 'Phones') {
+    const phone: Phone = { brand, files: new Map(), keys: new Map(), album: new Map() }
     const plugins = playedPlugins(system, phone)
     const calls: string[] = []
     const listeners = new Map<string, string>()
@@ -249,6 +267,8 @@ export function useShells() {
       }
       const run = plugins[pluginId]?.[methodName]
       if (!run) return
+      const covers = covering.includes(pluginId)
+      if (covers) await page.evaluate(() => hideApp(true))
       try {
         const data = await run(options as never)
         calls.push(options.url ? `${name} ${options.url}` : name)
@@ -256,6 +276,8 @@ export function useShells() {
       } catch (error) {
         const { message, code } = error as Error & { code?: string }
         return { callbackId, success: false, error: { message, code } }
+      } finally {
+        if (covers) await page.evaluate(() => hideApp(false))
       }
     }
 
