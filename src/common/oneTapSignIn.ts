@@ -120,8 +120,8 @@ export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string)
   return code === 0
 }
 
-/** Stands in the place of a phone's brand, as agreed with the server. */
-const pushServiceName = 'push'
+/** The server's word for it, in the place of a phone's brand. */
+const pushServiceName = 'uniapp'
 
 /** OPPO and vivo phones get their messages through the phone's own push service, which the server must know. */
 export async function reportPushClient() {
