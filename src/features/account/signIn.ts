@@ -15,18 +15,22 @@ export interface Credentials {
   verifyCode: string
 }
 
+/** What the server is told of the phone, whichever way the user signs in. */
+function phoneFields() {
+  const { systemInfo, clientId } = $getAppInfo()
+  const deviceId = readStored<DeviceInformation>('deviceInfo')?.uuid
+  return { ...systemInfo, deviceId, clientId, jsCode: '' }
+}
+
 export async function signIn({ phone, password, verifyCode }: Credentials) {
   const { appEncryptedLowestVersion, wxMiniAppId } = uniEnvConfigParams
-  const { systemInfo, clientId } = $getAppInfo()
+  const known = phoneFields()
   const fields = {
-    ...systemInfo,
-    clientId,
-    jsCode: '',
-    deviceId: readStored<DeviceInformation>('deviceInfo')?.uuid,
+    ...known,
     verifyCode,
-    deviceBrand: systemInfo?.model,
+    deviceBrand: known.model,
     appVersion: '1.1.0',
-    deviceVersion: systemInfo?.system,
+    deviceVersion: known.system,
     isForceLogin: true,
     wxMiniAppId,
     phone: await encipherFrom(appEncryptedLowestVersion, phone),
@@ -36,7 +40,5 @@ export async function signIn({ phone, password, verifyCode }: Credentials) {
 }
 
 /** With the token by which the phone's operator vouches for its number. */
-export function signInByOperator(token: { uniToken: string; openid: string }) {
-  const { systemInfo, clientId } = $getAppInfo()
-  return ask<UserRecord>('/appUser/app/uniLogin', { ...systemInfo, ...token, clientId, jsCode: '' })
-}
+export const signInByOperator = (token: { uniToken: string; openid: string }) =>
+  ask<UserRecord>('/appUser/app/uniLogin', { ...phoneFields(), ...token })
