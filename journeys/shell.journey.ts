@@ -26,7 +26,7 @@ async function startAndSignIn(
 test.each([
   ['ios', 'Apple', 'Varnock-VPhone-Plugin.addPushListener'],
   ['android', 'Phones', 'Varnock-Push-Plugin.addPushListener'],
-  ['android', 'OPPO', 'PushNotifications.pushNotificationActionPerformed'],
+  ['android', 'OPPO', 'PushClient.message'],
 ] as const)(
   '%s, %s: the next start knows the user, other programs do not, and a call comes',
   async (system, brand, event) => {
@@ -48,7 +48,7 @@ test.each([
     )
     const call = { roomID: '7', createTime: String(Date.now()), devSn: '1700000002', template: '1v1' }
     const data = { url: encodeURIComponent(`sub-package/pages/room/room?${new URLSearchParams(call)}`) }
-    await tell(event, brand === 'OPPO' ? { notification: { data } } : data)
+    await tell(event, data)
     await page.getByRole('button', { name: '接听' }).tap()
     await page.getByRole('button', { name: '开门' }).tap()
     await page.getByText('开门成功').waitFor()

@@ -9,7 +9,6 @@ import type { CapacitorHttp } from '@capacitor/core'
 import type { DevicePlugin } from '@capacitor/device'
 import type { NetworkPlugin } from '@capacitor/network'
 import type { PreferencesPlugin } from '@capacitor/preferences'
-import type { PushNotificationsPlugin } from '@capacitor/push-notifications'
 import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation'
 import { expect, inject, onTestFinished } from 'vitest'
 import type { ChatApp } from '../src/platform/chatApp'
@@ -20,6 +19,7 @@ import type {
   PermissionMethods,
   PushMethods,
 } from '../src/platform/makerPluginMethods'
+import type { PushClient } from '../src/platform/push'
 import { usePhones } from './phone'
 
 export type System = 'android' | 'ios'
@@ -134,11 +134,6 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
       // Android doubts a network where it can't reach its own check.
       getStatus: async () => ({ connected: system === 'ios', connectionType: 'wifi' }),
     } satisfies Partial<NetworkPlugin>,
-    PushNotifications: {
-      createChannel: async () => {},
-      requestPermissions: async () => ({ receive: 'granted' }),
-      register: async () => {},
-    } satisfies Partial<PushNotificationsPlugin>,
     ScreenOrientation: { lock: async () => {} } satisfies Partial<ScreenOrientationPlugin>,
     KeepAwake: { keepAwake: async () => {}, allowSleep: async () => {} } satisfies Partial<KeepAwakePlugin>,
     BluetoothLe: {
@@ -157,6 +152,10 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
         })
       },
     } satisfies Partial<ChatApp>,
+    PushClient: {
+      createChannel: async () => {},
+      register: async () => ({ clientId: 'sample-client' }),
+    } satisfies Partial<PushClient>,
 
     'Varnock-Bluetooth-Plugin': maker({
       initEID() {},
@@ -235,6 +234,7 @@ function shellScript(system: System, plugins: Record<string, Plugin>) {
           rtype === 'promise'
             ? Capacitor.nativePromise(name, method, options)
             : Capacitor.nativeCallback(name, method, options, tell)
+      plugin.addListener = (event, tell) => Capacitor.addListener(name, event, tell)
     }
   }`
 }

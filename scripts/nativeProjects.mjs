@@ -79,6 +79,3 @@ function change(file, from, to) {
 change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 // Else a phone's dark theme would put the dark text of its status bar on black.
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
-
-if (existsSync('android') && !existsSync('android/app/google-services.json'))
-  console.warn('android/app/google-services.json is missing: the app ends on OPPO and vivo phones.')

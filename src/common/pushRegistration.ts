@@ -21,7 +21,7 @@ export async function registerPush() {
   }
   if (!listening) {
     listening = true
-    void onPushMessage($sdkUtil.handlePushMsgListener)
+    onPushMessage($sdkUtil.handlePushMsgListener)
   }
   await reportPushClient()
 }

@@ -1,28 +1,25 @@
-// Push messages through the phone system's own service.
+// The push service through which OPPO and vivo phones get their messages. The shell brings it as the plug-in
+// "PushClient", whose methods bear the names below; without it, and in a browser, no messages come that way.
 import { $showErrorLog } from './log'
-import { inShell } from './shell'
+import { shellPlugin } from './shellPlugin'
 
-/** The id under which the service knows this phone; nothing when the user wants no messages, and in a browser. */
-export async function pushClientId(): Promise<string | undefined> {
-  if (!inShell) return
-  const { PushNotifications } = await import('@capacitor/push-notifications')
-  if ((await PushNotifications.requestPermissions()).receive !== 'granted') return
-  return new Promise((resolve) => {
-    void PushNotifications.addListener('registration', ({ value }) => resolve(value))
-    void PushNotifications.addListener('registrationError', ({ error }) => {
-      $showErrorLog('no push client', error)
-      resolve(undefined)
-    })
-    void PushNotifications.register()
-  })
+export interface PushClient {
+  /** Gives the id under which the service knows this phone, once the user allows notifications. */
+  register(): Promise<{ clientId: string }>
+  /** A group of notifications that rings and shows at once. */
+  createChannel(channel: { id: string; description: string }): Promise<void>
+  /** Hears what each message carries: when it arrives in front of the user, or when the user taps it. */
+  addListener(event: 'message', tell: (data: Record<string, string>) => void): unknown
 }
 
-/** Hands on what each message carries: when it arrives in front of the user, or when the user taps it. */
-export async function onPushMessage(tell: (data: Record<string, string>) => void) {
-  if (!inShell) return
-  const { PushNotifications } = await import('@capacitor/push-notifications')
-  await PushNotifications.addListener('pushNotificationReceived', ({ data }) => tell(data))
-  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
-    tell(notification.data),
-  )
-}
+const plugin = () => shellPlugin<PushClient>('PushClient')
+
+const failed = (error: unknown) => void $showErrorLog('no push client', String(error))
+
+export const pushClientId = async () => (await plugin()?.register().catch(failed))?.clientId
+
+export const createNotificationChannel = (id: string, description: string) =>
+  plugin()?.createChannel({ id, description }).catch(failed)
+
+export const onPushMessage = (tell: (data: Record<string, string>) => void) =>
+  void plugin()?.addListener('message', tell)

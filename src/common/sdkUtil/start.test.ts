@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { createNotificationChannel } from '@/platform/notificationChannel'
+import { createNotificationChannel } from '@/platform/push'
 import { rebuildAppInfo } from '@/records'
 import { $sdkUtil } from '.'
 
-vi.mock('@/platform/notificationChannel')
+vi.mock('@/platform/push')
 
 test.each([
   ['ios', 'apple', ['initBluetooth'], 0],

@@ -8,7 +8,7 @@ import {
   languagePlugin,
   pushPlugin,
 } from '@/platform/makerPlugins'
-import { createNotificationChannel } from '@/platform/notificationChannel'
+import { createNotificationChannel } from '@/platform/push'
 import { $getAppInfo, $platformObj } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
