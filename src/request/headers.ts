@@ -35,9 +35,10 @@ const originOf = (address: string) => {
   return whole && new URL(whole).origin
 }
 
-/** The application server and the maker's web site. */
+const { baseURL, h5Link, callPagesLink } = uniEnvConfigParams
+/** The application server and the maker's web sites. */
 export const ownServers = new Set(
-  [uniEnvConfigParams.baseURL, uniEnvConfigParams.h5Link].flatMap((address) => originOf(address) ?? []),
+  [baseURL, h5Link, callPagesLink || h5Link].flatMap((address) => originOf(address) ?? []),
 )
 
 /** Only these learn who the user is, and only their pages may use the camera or stand inside the app. */

@@ -144,6 +144,8 @@ export const baseSettings = {
   parkingPayerAliUserId: '',
   /** Scheme and host of the service that makes passwords for the locks of rooms. Empty: the application server. */
   lockPasswordServer: '',
+  /** Base address of the maker's pages for calls and cameras, ending in "/#/". Empty: that of `h5Link`. */
+  callPagesLink: '',
   /** The outside parking operator's page for paying by the hour and by the month. */
   parkingPaymentLink: '',
   /** The registry in which the app's `appRecordNum` is filed. */

@@ -4,11 +4,12 @@ import { readRecord, writeAddress, type Query } from '@/navigation'
 import { $getAppInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
-const { h5Link, appName, parkingPaymentLink, filingRegistryLink } = uniEnvConfigParams
+const { h5Link, callPagesLink, appName, parkingPaymentLink, filingRegistryLink } = uniEnvConfigParams
 
 /** A page of the maker's web site. */
 export const makerPage = (name: string, values?: Query) => writeAddress(h5Link + name, values)
 export const legalPage = (name: string) => makerPage(name, { appName })
+const livePage = (name: string, values: Query) => writeAddress((callPagesLink || h5Link) + name, values)
 
 type Values = Partial<Query>
 
@@ -27,18 +28,18 @@ const pages: Record<string, (query: Values) => WebPage> = {
   7: (query) => ({ address: callPage(query), title: '出入保安' }),
   8: () => ({ address: parkingPaymentLink, title: '缴月卡费' }),
   9: ({ obj = '' }) => ({
-    address: makerPage('oneCodePass/trtc', { menuObj: obj }),
+    address: livePage('oneCodePass/trtc', { menuObj: obj }),
     title: $t('call', '呼叫'),
   }),
   10: () => ({ address: filingRegistryLink, title: '' }),
   11: ({ obj }) => ({ address: cameraPage(obj), title: $t('view_video', '查看视频') }),
 }
 
-const callPage = ({ communityId = '' }: Values) => makerPage('trtc/index', { aesCommunityId: communityId })
+const callPage = ({ communityId = '' }: Values) => livePage('trtc/index', { aesCommunityId: communityId })
 
 function cameraPage(camera?: string) {
   const { devSn = '', devName = '', communityId = '' } = readRecord<Values>(camera) ?? {}
-  return makerPage('video/tgDevCall', { devSn, devName, communityId })
+  return livePage('video/tgDevCall', { devSn, devName, communityId })
 }
 
 export const webPageOf = (query: Values): WebPage | undefined => pages[Number(query.index)]?.(query)
