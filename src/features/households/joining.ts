@@ -33,7 +33,10 @@ export interface House {
 export function identitiesOf({ industryType, roomType }: House) {
   const all = $getIdentityTypeList(roomType, industryType)
   if (Number(industryType) === rental)
-    return { options: $getIdentityTypeList().filter(({ key }) => key !== owner), first: tenant as string }
+    return {
+      options: $getIdentityTypeList(undefined, industryType).filter(({ key }) => key !== owner),
+      first: tenant as string,
+    }
   if (Number(industryType) !== officePark) return { options: all, first: '' }
   return { options: all, first: (all[$isBrask() ? 0 : 1] ?? all[0]!).key }
 }
