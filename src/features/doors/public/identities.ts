@@ -99,4 +99,4 @@ export function identityName(userType: string) {
 }
 
 export const pictureOf = ({ img, isCommon }: Identity, folder?: string) =>
-  `/public-page/static/img/${folder && !isCommon ? `${folder}/` : ''}${img}`
+  `./public-page/static/img/${folder && !isCommon ? `${folder}/` : ''}${img}`
