@@ -85,6 +85,6 @@ test('a card is issued, extended and taken back', async () => {
   await expect.poll(() => end.textContent()).not.toBe(first)
 
   await card.getByRole('button', { name: '退卡' }).tap()
-  await page.getByRole('dialog').getByRole('button', { name: '确认' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '同意' }).tap()
   await card.waitFor({ state: 'detached' })
 })
