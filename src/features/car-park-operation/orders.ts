@@ -68,4 +68,4 @@ export const cardTypeText = ({ cardType }: Order) =>
 
 /** From when to when, without the years. */
 export const periodText = ({ startTime = '', endTime }: Order) =>
-  `${startTime.slice(5)} - ${(endTime ?? '').slice(5)}`
+  `${startTime.slice(5)} - - ${(endTime ?? '').slice(5)}`
