@@ -32,6 +32,15 @@ export async function currentPlace(coordinates: 'gcj02' | 'wgs84'): Promise<Plac
   return { latitude: north, longitude: east }
 }
 
+/** Whether the user lets the app know their place. */
+export async function mayLocate(): Promise<boolean> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  return Geolocation.checkPermissions().then(
+    ({ location, coarseLocation }) => [location, coarseLocation].includes('granted'),
+    () => false,
+  )
+}
+
 /** Whether the phone's location service is on; a browser doesn't tell, and counts as on. */
 export async function isLocationOn(): Promise<boolean> {
   if (!inShell) return true

@@ -1,19 +1,26 @@
 // Where the user is, for what is nearby.
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal } from '@/navigation'
-import { currentPlace, openPlaceSettings } from '@/platform/location'
+import { currentPlace, mayLocate, openPlaceSettings } from '@/platform/location'
 
-/** Asks the phone a second time, once the user has agreed, and then leads to its settings. */
+const tellUnknown = () => $showToast('获取当前位置失败，请点击右上角手动授权！')
+
+/** Asks the phone: a second time where the app may know the place, and else leads to the phone's settings. */
 export async function getAuthorize(isHere = markPage()) {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place
+  if (await mayLocate()) {
+    const found = await currentPlace('gcj02')
+    if (!found && isHere()) tellUnknown()
+    return found
+  }
   const content = '请授权位置获取附近的站点!'
   const agrees = await showModal({
     title: $t('hint', '提示'),
     content,
     confirmText: $t('mine.confirm', '确认授权'),
   })
-  if (agrees && !(await openPlaceSettings())) $showToast('获取当前位置失败，请点击右上角手动授权！')
+  if (agrees && !(await openPlaceSettings())) tellUnknown()
 }
 
 /** Nothing where the user refuses. */
