@@ -79,3 +79,15 @@ function change(file, from, to) {
 change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 // Else a phone's dark theme would put the dark text of its status bar on black.
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
+
+// Phones and their stores know the app by the version that it shows itself.
+const settings = ['settings.json', 'src/settings/base.ts']
+  .filter((file) => existsSync(file))
+  .map((file) => readFileSync(file, 'utf8'))
+  .join()
+const setting = (name) => new RegExp(`\\b${name}"?:\\s*["']([\\d.]+)`).exec(settings)[1]
+change('android/app/build.gradle', /(?<=versionName )".*"/, `"${setting('appVersion')}"`)
+change('android/app/build.gradle', /(?<=versionCode )\d+/, setting('versionCode'))
+const project = 'ios/App/App.xcodeproj/project.pbxproj'
+change(project, /(?<=MARKETING_VERSION = )[\d.]+/g, setting('appVersion'))
+change(project, /(?<=CURRENT_PROJECT_VERSION = )\d+/g, setting('versionCode'))
