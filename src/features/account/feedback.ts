@@ -32,7 +32,7 @@ export const closed = 2
 /** An answer that hasn't been read stands out. */
 export const stateOf = ({ status, isUnreadReply }: TicketRow): Tag => ({
   text:
-    [$t('Tobeanswered', '待回复'), $t('Replied', '已回复'), $t('closed1', '已关闭')][status] +
+    ([$t('Tobeanswered', '待回复'), $t('Replied', '已回复'), $t('closed1', '已关闭')][status] ?? '') +
     (isUnreadReply ? ' ●' : ''),
   colour: isUnreadReply ? 'red' : (['orange', 'green', 'grey'] as const)[status],
 })
