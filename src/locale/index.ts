@@ -62,9 +62,3 @@ export function $t(key: string, fallback?: string | readonly (string | number)[]
   if (!places.includes('{0}')) return [places, ...fallback].join(' ')
   return places.replace(/\{(\d+)\}/g, (place, at: string) => String(fallback[Number(at)] ?? place))
 }
-
-/** A list of texts, such as the names of states in their order. */
-export function $tList(key: string, fallback: readonly string[]): readonly string[] {
-  const found = entry(key, true)
-  return Array.isArray(found) ? found : fallback
-}
