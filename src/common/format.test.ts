@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
-import { $editAppInfo } from '@/records'
 import {
   $advancedDesensitize,
   $encryptionUtil,
@@ -31,7 +30,6 @@ test.each([
 
 test('tells how long ago something happened', async () => {
   await setLocale('zh-CN')
-  $editAppInfo('language', 'zh-CN')
   const seconds = String(Date.now() / 1000 - 3 * 3600)
   const texts = {
     '2024-03-10 12:00:30': '刚刚',
@@ -45,22 +43,24 @@ test('tells how long ago something happened', async () => {
   }
   for (const [time, text] of Object.entries(texts)) expect(fromCurrentTime(time)).toBe(text)
 
-  $editAppInfo('language', 'en-US')
-  expect(fromCurrentTime('2024-03-10 11:58:30')).toBe('1 分钟 前')
-  expect(fromCurrentTime('2024-03-10 11:57:30')).toBe('2 分钟s 前')
-  $editAppInfo('language', 'de-DE')
+  await setLocale('en-US')
+  expect(fromCurrentTime('2024-03-10 11:58:30')).toBe('1 min ago')
+  expect(fromCurrentTime('2024-03-10 11:57:30')).toBe('2 mins ago')
+  await setLocale('de-DE')
   expect(fromCurrentTime('2024-03-07 11:00:00')).toBe('vor 3 Tagen')
-  $editAppInfo('language', 'zh-CN')
+  // Who has a language that the app doesn't know reads everything in Chinese.
+  await setLocale('nl-NL')
+  expect(fromCurrentTime('2024-03-07 11:00:00')).toBe('3天前')
 })
 
 test.each([
   ['zh-CN', '1小时05分0秒', '1 时 5 分 '],
   ['en-US', '1 hr 5 min 0 sec', '1 hr 5 min '],
-])('a duration reads in %s', (language, span, rounded) => {
-  $editAppInfo('language', language)
+])('a duration reads in %s', async (language, span, rounded) => {
+  await setLocale(language)
   expect(spanText({ hour: 1, minute: '05', second: 0 })).toBe(span)
   expect($getTimeDiffMillSec(3_900_000)).toBe(rounded)
-  $editAppInfo('language', 'zh-CN')
+  await setLocale('zh-CN')
 })
 
 test.each([

@@ -1,6 +1,5 @@
 // Dates, durations, masked personal data, texts and records, written the same way on every page.
-import { $t } from '@/locale'
-import { $getAppInfo } from '@/records'
+import { $t, currentLocale } from '@/locale'
 
 const second = 1000
 const minute = 60 * second
@@ -42,7 +41,7 @@ export function fromCurrentTime(time: string) {
   const age = Math.abs(Date.now() - date.getTime())
   if (Number.isNaN(age)) return time
 
-  const { language = 'zh-CN' } = $getAppInfo()
+  const language = currentLocale()
   const ago = (length: number, unit: 'minute' | 'hour' | 'day', text: string) => {
     const count = Math.floor(age / length)
     if (language.startsWith('zh')) return count + text + $t('ago', '前')
@@ -70,7 +69,7 @@ type SpanUnit = 'month' | 'day' | 'hour' | 'minute' | 'second'
 
 /** A number of months, days … with the Chinese word for them, or as another language has it: "5 min". */
 export function countText(count: number | string, unit: SpanUnit, chinese: string) {
-  const { language = 'zh-CN' } = $getAppInfo()
+  const language = currentLocale()
   if (language.startsWith('zh')) return count + chinese
   const unitDisplay = unit === 'month' ? 'long' : 'short'
   return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay }).format(Number(count))
@@ -97,7 +96,7 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
     minute && countText(minute, 'minute', '分'),
     second !== undefined && countText(second, 'second', '秒'),
   ].filter(Boolean)
-  return parts.join(($getAppInfo().language ?? 'zh').startsWith('zh') ? '' : ' ')
+  return parts.join(currentLocale().startsWith('zh') ? '' : ' ')
 }
 
 /** Masks an e-mail address or a mainland mobile number; any other value comes back as it is. */

@@ -23,19 +23,20 @@ let wanted = ''
 const fileOf = (locale: string) => files[`./texts/${shared[locale] ?? locale}.json`]
 
 /** Switches the language. One without texts of its own shows the default language's. */
-export async function setLocale(locale: string) {
-  wanted = locale
-  const load = fileOf(locale) ?? fileOf(uniEnvConfigParams.defaultLanguage)
+export async function setLocale(language: string) {
+  wanted = language
+  const locale = fileOf(language) ? language : uniEnvConfigParams.defaultLanguage
   try {
-    const texts = await load!()
-    if (wanted !== locale) return
+    const texts = await fileOf(locale)!()
+    if (wanted !== language) return
     current.value = { locale, texts }
-    setDocumentLanguage(load === fileOf(locale) ? locale : uniEnvConfigParams.defaultLanguage)
+    setDocumentLanguage(locale)
   } catch (error) {
     $showErrorLog('texts not loaded', error)
   }
 }
 
+/** The language that the user reads. */
 export const currentLocale = () => current.value.locale
 
 /**
