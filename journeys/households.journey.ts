@@ -27,7 +27,7 @@ test('a tenant applies for a landlord’s room, the landlord approves, and the r
   await tenant.getByText('身份核验成功').waitFor()
 
   await tenant.getByRole('region', { name: '快速查询' }).getByText('安居公寓/南楼').tap()
-  await tenant.getByLabel('房间').selectOption('302')
+  await tenant.getByRole('combobox', { name: '房间' }).selectOption('302')
   await tenant.getByRole('button', { name: '身份认证' }).tap()
   expect(await tenant.getByPlaceholder('请输入姓名').inputValue()).toBe('周婷')
   await tenant.getByRole('button', { name: '提交' }).tap()
