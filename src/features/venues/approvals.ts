@@ -53,23 +53,22 @@ export interface Choice {
   /** Whether the user's own part is still to be done. */
   taskStatus: string
   status: string
-  /** Days, "YYYY-MM-DD". */
-  from: string
-  until: string
+  /** The first and the last, "YYYY-MM-DD"; none for all. */
+  days: string[]
   name: string
 }
 
 const quietly = { isShowLoading: false }
 
-export const fetchProcesses = ({ view, taskStatus, status, from, until, name }: Choice, currPage: number) =>
+export const fetchProcesses = ({ view, taskStatus, status, days, name }: Choice, currPage: number) =>
   ask<Rows<Process>>(
     '/sysProcess/app/listHistoricByUser',
     {
       currPage,
       pageSize: 10,
       status,
-      startTime: from && `${from} 00:00:00`,
-      endTime: until && `${until} 23:59:59`,
+      startTime: days[0] ? `${days[0]} 00:00:00` : '',
+      endTime: days[1] ? `${days[1]} 23:59:59` : '',
       name,
       taskStatus: view === 'copied' ? undefined : taskStatus,
       isStartUser: view === 'started' || undefined,
