@@ -11,20 +11,26 @@ export interface DeploymentValues {
   h5Link: string
   /** Server address preset when an installer edits a device's network parameters. */
   iotIPAddress: string
+  /** The server that carries the intercom's calls. */
   vphoneServerIp: string
+  /** By which the application server and the maker's plug-ins know the app. */
   appId: string
   appSecret: string
   /** The companion mini-program and the app itself at the chat service. */
   wxMiniAppId: string
   wxAppId: string
+  /** The companion mini-program on Alipay. */
   aliMiniAppId: string
   /** Key (32 characters) and vector (16) of the field encryption. */
   encryptedKey: string
   encryptedIV: string
+  /** The number under which the app is filed with the authorities. Empty: none shows. */
   appRecordNum: string
+  /** Advertising where points are claimed, on the home page and beside a visitor's request. Empty: none. */
   pointAdpid: string
   newsListAdpid: string
   openDoorAdpid: string
+  /** Pictures that show where a community has none of its own: at home, for parking and for charging. */
   swiperImgList: string[]
   parkSwiperImgList: string[]
   chgSwiperImgList: string[]
