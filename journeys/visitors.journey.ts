@@ -45,7 +45,7 @@ test('a visitor asks for a visit, the resident approves it, and the visitor has 
   await visitor.getByLabel('被访人').fill('陈晓雨')
   // The only room of this resident here is chosen at once.
   await visitor.getByLabel('办理事项').tap()
-  await visitor.getByText('1栋/1801').waitFor({ state: 'attached' })
+  await visitor.getByText('1栋/1801').last().waitFor()
   await visitor.getByRole('button', { name: '确认预约' }).tap()
   await visitor.getByText('请先勾选同意后再登录').waitFor()
   await visitor.getByRole('checkbox').tap()
