@@ -25,9 +25,10 @@ export interface Permit {
 
 export const [pending, passed, rejected] = [0, 1, 2] as const
 
-export const stateOf = ({ reviewStatus }: Permit): Tag =>
+/** `waiting` says that nobody has decided yet: to staff it is something to do. */
+export const stateOf = ({ reviewStatus }: Permit, waiting = $t('to_audit', '正在审核')): Tag =>
   [
-    { text: $t('to_audit', '正在审核'), colour: 'orange' as const },
+    { text: waiting, colour: 'orange' as const },
     { text: $t('Approved', '已通过审批'), colour: 'green' as const },
     { text: $t('Notapproved', '未通过审批'), colour: 'red' as const },
   ][reviewStatus] ?? {}
