@@ -8,6 +8,7 @@ declare module 'vue' {
     AppIcon: (typeof import('@/components/AppIcon.vue'))['default']
     BannerCarousel: (typeof import('@/components/BannerCarousel.vue'))['default']
     BottomBar: (typeof import('@/components/BottomBar.vue'))['default']
+    BottomSheet: (typeof import('@/components/BottomSheet.vue'))['default']
     CalendarItem: (typeof import('@/components/date-time/CalendarItem.vue'))['default']
     CarNumber: (typeof import('@/components/car-number/CarNumber.vue'))['default']
     ChoiceField: (typeof import('@/components/ChoiceField.vue'))['default']
