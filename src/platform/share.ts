@@ -19,16 +19,29 @@ export async function share(what: Shared): Promise<boolean> {
   return true
 }
 
-/** As `share`, with a picture of what the element shows. The file replaces the last one of its name. */
-export async function sharePicture(element: HTMLElement, name: string): Promise<boolean> {
+/** What a video shows at this moment. */
+function frameOf(video: HTMLVideoElement) {
+  const { videoWidth: width, videoHeight: height } = video
+  if (!width) throw new Error('no picture')
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  canvas.getContext('2d')!.drawImage(video, 0, 0)
+  return canvas.toDataURL('image/jpeg')
+}
+
+async function drawn(element: HTMLElement) {
   const { toJpeg } = await import('html-to-image')
-  const picture = await toJpeg(element, {
+  return toJpeg(element, {
     backgroundColor: '#fff',
     pixelRatio: 2,
     skipFonts: true,
     // One that is missing leaves its place empty.
     onImageErrorHandler: () => {},
   })
+}
+
+/** As `share`, with a picture of what the element shows. The file replaces the last one of its name. */
+export async function sharePicture(element: HTMLElement, name: string): Promise<boolean> {
+  const picture = element instanceof HTMLVideoElement ? frameOf(element) : await drawn(element)
   if (!inShell) {
     const blob = await (await fetch(picture)).blob()
     const files = [new File([blob], name, { type: blob.type })]

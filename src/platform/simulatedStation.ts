@@ -75,6 +75,7 @@ const joinRoom: JoinRoom = async ({ roomID }, { userJoined, userLeft, streamAdde
       timers.forEach(clearTimeout)
       film?.stop()
     },
+    pictures: { encode() {}, beautify() {}, turn() {}, takeSmall() {} },
   }
 }
 

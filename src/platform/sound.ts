@@ -4,3 +4,39 @@ import { $showErrorLog } from './log'
 export function playSound(address: string) {
   new Audio(address).play().catch((error) => $showErrorLog('sound not played', String(error)))
 }
+
+let context: AudioContext | undefined
+const measuring = new Set<AnalyserNode>()
+
+/** Tells ten times a second how loud a stream is, from 0 to 1, until the function that it gives is called. */
+export function measureLoudness(stream: MediaStream, tell: (loudness: number) => void) {
+  // One for all: phones run few at once.
+  const shared = (context ??= new AudioContext())
+  const analyser = shared.createAnalyser()
+  measuring.add(analyser)
+  const samples = new Float32Array(analyser.fftSize)
+  let track: MediaStreamTrack | undefined
+  let source: AudioNode | undefined
+
+  function measure() {
+    // The sound may come later than the picture.
+    if (track !== stream.getAudioTracks()[0]) {
+      source?.disconnect()
+      track = stream.getAudioTracks()[0]
+      source = track && shared.createMediaStreamSource(new MediaStream([track]))
+      source?.connect(analyser)
+    }
+    analyser.getFloatTimeDomainData(samples)
+    tell(Math.max(...samples))
+  }
+  const timer = setInterval(measure, 100)
+
+  return () => {
+    clearInterval(timer)
+    source?.disconnect()
+    measuring.delete(analyser)
+    if (measuring.size) return
+    void shared.close()
+    context = undefined
+  }
+}

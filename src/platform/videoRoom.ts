@@ -22,6 +22,28 @@ export interface RoomListener {
   streamRemoved(userID: string): void
 }
 
+/** What a service can do besides, in a call among several. The user sees a control only for what it offers. */
+export interface PictureService {
+  /** Told once, after joining: how the own picture is to be sent. What is missing is the service's to choose. */
+  encode?(encoding: Encoding): void
+  /** Smooths faces in the own picture. Told after joining, and when the user changes it. */
+  beautify?(isOn: boolean): void
+  /** Turns the own picture for the others, since the phone lies on its side. Told as `beautify`. */
+  turn?(isOnItsSide: boolean): void
+  /** Takes somebody's small picture, which spares the network, or the main one again. */
+  takeSmall?(userID: string, isSmall: boolean): void
+}
+
+export interface Encoding {
+  /** In kbit/s. */
+  minBitrate?: number
+  maxBitrate?: number
+  /** Sends a small picture, too, for those who take that. */
+  hasSmall: boolean
+  /** The service's own name for the kind of call. */
+  scene?: string
+}
+
 /** The default export of the service's module. */
 export type JoinRoom = (
   pass: RoomPass,
@@ -30,6 +52,7 @@ export type JoinRoom = (
   /** The others see and hear this from now on, and nothing of what was sent before. */
   send(own: MediaStream): void
   leave(): void
+  pictures?: PictureService
 }>
 
 let service: Promise<{ default: JoinRoom }> | undefined
@@ -49,17 +72,23 @@ export function loadRoomService() {
 
 type Kind = 'video' | 'audio'
 
+/** How the phone takes its own picture and sound. */
+export type Taking = Record<Kind, MediaTrackConstraints>
+
 /**
  * The phone's side of one call. `ownChanged` gets what the phone sends. After `leave`, which may come at any
  * time, the camera and the microphone are off and stay so.
  */
-export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream) => void) {
+export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream) => void, taking?: Taking) {
   const tracks = new Map<Kind, MediaStreamTrack>()
   /** What is on, or will be when the user allows it. */
   const wanted = new Set<Kind>()
   let connection: Awaited<ReturnType<JoinRoom>> | undefined
   let isLeft = false
-  let facingMode = 'user'
+  const video = { facingMode: 'user', ...taking?.video }
+  let audio = taking?.audio ?? true
+  /** The phone's answer to the last question. It may drop one that comes while another is open. */
+  let answered: Promise<unknown> = Promise.resolve()
 
   function send() {
     const own = new MediaStream([...tracks.values()])
@@ -74,12 +103,18 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
   }
 
   /** Sends the camera's picture or the microphone's sound. False when the user refuses. */
-  async function start(kind: Kind) {
-    if (isLeft) return false
+  function start(kind: Kind) {
+    wanted.add(kind)
+    const started = answered.then(() => take(kind))
+    answered = started.catch(() => {})
+    return started
+  }
+
+  async function take(kind: Kind) {
+    if (isLeft || !wanted.has(kind)) return false
     // Few phones run two cameras at once.
     keep(kind)
-    wanted.add(kind)
-    const source = kind === 'video' ? { video: { facingMode } } : { audio: true }
+    const source = kind === 'video' ? { video } : { audio }
     try {
       const [track] = (await navigator.mediaDevices.getUserMedia(source)).getTracks()
       if (isLeft || !wanted.has(kind)) track!.stop()
@@ -100,6 +135,7 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
       if (isLeft) return joined.leave()
       connection = joined
       if (tracks.size) send()
+      return joined.pictures
     },
 
     start,
@@ -120,14 +156,26 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
       return tracks.get('audio')?.enabled ?? false
     },
 
+    /** Says whether the microphone is on. One that runs can't be changed: it starts anew, if it isn't silent. */
+    async setSound(sound: MediaTrackConstraints) {
+      audio = sound
+      await answered
+      if (tracks.get('audio')?.enabled) return start('audio')
+      keep('audio')
+      return false
+    },
+
     /** As `start`. A camera that the user has switched off stays off, and gives nothing. */
     async turnCamera() {
-      facingMode = facingMode === 'user' ? 'environment' : 'user'
-      return wanted.has('video') ? start('video') : undefined
+      video.facingMode = video.facingMode === 'user' ? 'environment' : 'user'
+      if (!wanted.has('video')) return
+      const isOn = await start('video')
+      return wanted.has('video') ? isOn : undefined
     },
 
     leave() {
       isLeft = true
+      wanted.clear()
       keep('video')
       keep('audio')
       connection?.leave()

@@ -4,6 +4,8 @@ import { closePages, goBack, openPage, stack } from '@/navigation'
 import type { RoomListener } from '@/platform/videoRoom'
 import { openAsPage } from '@/test/page'
 import CallRoom from './components/CallRoom.vue'
+import GroupRoom from './components/GroupRoom.vue'
+import { readCall } from './incomingCall'
 
 const service = vi.hoisted(() => ({
   listener: undefined as RoomListener | undefined,
@@ -18,8 +20,8 @@ vi.mock('@/platform/simulatedStation', () => ({
   },
 }))
 
-/** The phone's camera and microphone; each that is on stands here. */
-const running = new Set<object>()
+/** The phone's camera and microphone; each that is on stands here, with what was asked of it. */
+const running = new Set<MediaStreamConstraints>()
 /** Ends the phone's question whether the app may use them. */
 let allow: () => void
 
@@ -32,9 +34,14 @@ beforeEach(() => {
   vi.stubGlobal('navigator', {
     ...navigator,
     mediaDevices: {
-      async getUserMedia() {
+      async getUserMedia(asked: MediaStreamConstraints) {
+        const track = {
+          ...JSON.parse(JSON.stringify(asked)),
+          enabled: true,
+          stop: () => running.delete(track),
+        }
         await allowed
-        const track = { enabled: true, stop: () => running.delete(track) }
+        if (asked.video && [...running].some(({ video }) => video)) throw new Error('in use')
         running.add(track)
         return { getTracks: () => [track] }
       },
@@ -164,5 +171,35 @@ test('without a signature the call says that it failed, and still ends by itself
   expect(app.text()).toContain('呼叫失败')
   await vi.advanceTimersByTimeAsync(21600)
   expect(stack).toHaveLength(1)
+  app.unmount()
+})
+
+test('among several, two quick turns of the camera lead back, and a silent microphone stays silent when its sound is set', async () => {
+  const { group } = readCall({ template: 'grid', enableAgc: 'true' })
+  const call = { pass, sends: { video: true, audio: true }, group: group! }
+  const app = await openAsPage(defineComponent(() => () => h(GroupRoom, { call, group: group! })))
+  allow()
+  await vi.advanceTimersByTimeAsync(0)
+  const tap = (text: string) =>
+    app
+      .findAll('button, [role=button], [role=switch]')
+      .find((button) => [button.text(), button.attributes('aria-label')].includes(text))!
+      .trigger('click')
+  await tap('设置')
+
+  void tap('切换摄像头')
+  void tap('切换摄像头')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([...running].find(({ video }) => video)).toMatchObject({ video: { facingMode: 'user' } })
+
+  await tap('启用麦克风')
+  await tap('开启ANS')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([...running].some(({ audio }) => audio)).toBe(false)
+  await tap('启用麦克风')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([...running].find(({ audio }) => audio)).toMatchObject({
+    audio: { autoGainControl: true, noiseSuppression: true },
+  })
   app.unmount()
 })

@@ -2,15 +2,21 @@ import { onUnmounted, ref, shallowReactive, shallowRef } from 'vue'
 import { offerSettings } from '@/common/phonePermission'
 import { onBackPress, useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
-import { videoRoom, type RoomPass } from '@/platform/videoRoom'
+import {
+  videoRoom,
+  type Encoding,
+  type PictureService,
+  type RoomPass,
+  type Taking,
+} from '@/platform/videoRoom'
 
 export interface Call {
   /** Nothing when the phone may not join; the user has been told. */
   pass: RoomPass | Promise<RoomPass | undefined>
   /** What the phone sends from the start. */
   sends: { video: boolean; audio: boolean }
-  /** More than two may join. */
-  isGroup?: boolean
+  /** More than two may join. It tells how the phone's own picture and sound are taken, sent and shown. */
+  group?: { taking: Taking; encoding: Encoding; isMirrored: boolean }
 }
 
 const timeToJoin = 20000
@@ -27,7 +33,7 @@ let endRunning: (() => void) | undefined
  * Joins the call at once, ends it when nobody comes, and leaves the room with its component. `ended` is told when
  * it is over.
  */
-export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
+export function useCall({ pass, sends, group }: Call, ended: () => void) {
   const state = ref<'waiting' | 'failed' | 'crowded'>('waiting')
   /** By the user's id. */
   const streams = shallowReactive(new Map<string, MediaStream>())
@@ -36,6 +42,7 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
   const own = shallowRef<MediaStream>()
   const hasMicrophone = ref(sends.audio)
   const hasCamera = ref(sends.video)
+  const pictures = shallowRef<PictureService>({})
   const closePage = useClosePage()
   const begin = Date.now()
   let joinTimes: number[] = []
@@ -45,7 +52,7 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
       userJoined() {
         joinTimes.push(Date.now())
         const [first, second] = joinTimes
-        if (isGroup || second === undefined || second - first! >= together) return
+        if (group || second === undefined || second - first! >= together) return
         state.value = 'crowded'
         setTimeout(end, 4500)
       },
@@ -61,6 +68,7 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
       streamRemoved: (userID) => void streams.delete(userID),
     },
     (stream) => (own.value = stream),
+    group?.taking,
   )
 
   function end(delay = 0) {
@@ -83,7 +91,8 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
   async function join() {
     const allowed = await pass
     if (!allowed) throw new Error('no pass')
-    await room.join(allowed)
+    pictures.value = (await room.join(allowed)) ?? {}
+    if (group) pictures.value.encode?.(group.encoding)
     // One after the other: a phone may drop a question that comes while another one is open.
     if (hasMicrophone.value) hasMicrophone.value = await room.start('audio')
     if (hasCamera.value) hasCamera.value = await room.start('video')
@@ -104,6 +113,9 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
       hasMicrophone.value = await room.setMicrophone(isWanted)
       if (isWanted && !hasMicrophone.value) void offerSettings(true)
     },
+    async setSound(sound: MediaTrackConstraints) {
+      hasMicrophone.value = await room.setSound(sound)
+    },
     hasCamera,
     async toggleCamera() {
       if (hasCamera.value) {
@@ -118,6 +130,7 @@ export function useCall({ pass, sends, isGroup }: Call, ended: () => void) {
       hasCamera.value = isOn === true
       if (isOn === false) void offerSettings(true)
     },
+    pictures,
     hangUp: () => void (Date.now() - begin > doubleTap && end()),
   }
 }
