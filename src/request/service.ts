@@ -203,13 +203,16 @@ export const notSignedIn = 1028
 /** Whether nobody knows if the server has done what it was asked for. */
 export const isLost = (code: number) => code === noAnswer || code === noSense
 
-/** For what can't be sent twice: where its answer gets lost, `isDone` looks whether it has arrived all the same. */
+/**
+ * For what can't be sent twice: where its answer gets lost, `isDone` looks whether it has arrived all the same. The
+ * server's own words are lost then.
+ */
 export async function surely<T>(
   asked: Promise<Answer<T>>,
   isDone: () => Promise<boolean>,
 ): Promise<Answer<T>> {
   const answer = await asked
-  return isLost(answer.code) && (await isDone()) ? { ...answer, code: 0 } : answer
+  return isLost(answer.code) && (await isDone()) ? { ...answer, code: 0, msg: '' } : answer
 }
 
 /**
