@@ -1,14 +1,14 @@
 import { onScopeDispose, ref } from 'vue'
 import { $t } from '@/locale'
-import { $showToast, refreshTopPage, showModal, useIsOnTop } from '@/navigation'
+import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
 import { isLost, isOffline, type Answer } from '@/request'
 import { useSteps } from './useTakeIn'
 
 export interface Submission<Args extends unknown[], Data> {
   /** In their order: what must hold, and what the user is told when it doesn't. Nothing is sent then. */
   checks?: (...args: Args) => [holds: unknown, message: string][]
-  /** The question that the user must say yes to first. */
-  asks?: string | ((...args: Args) => string)
+  /** The question that the user must say yes to first, perhaps with a title and buttons of its own. */
+  asks?: string | Modal | ((...args: Args) => string | Modal)
   /** Asks the server. Giving nothing means that the user changed their mind. */
   send: (...args: Args) => Promise<Answer<Data> | undefined>
   /** When the server has taken it, wherever the user is by then: changes the app's data, or tells a `useResult`. */
@@ -44,8 +44,9 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   async function run(args: Args) {
     const failed = checks?.(...args).find(([holds]) => !holds)
     if (failed) return $showToast(failed[1])
-    const content = typeof asks === 'function' ? asks(...args) : asks
-    if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
+    const question = typeof asks === 'function' ? asks(...args) : asks
+    const modal = typeof question === 'string' ? { content: question } : question
+    if (modal?.content && !(await showModal({ title: $t('hint', '提示'), isFinal: true, ...modal }))) return
 
     const wasOffline = isOffline()
     const answer = await send(...args)

@@ -3,7 +3,6 @@ import type { ChosenPicture } from '@/common/images'
 import type { Room } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { showModal } from '@/navigation'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
@@ -95,15 +94,8 @@ export const sendRepair = ({ photos, reserveTime, ...fields }: RepairRequest) =>
     { method: 'POST' },
   )
 
-/** Asks the resident first, as the next one does. */
-export async function withdrawRepair({ id }: Repair, content: string) {
-  const isMeant = await showModal({ title: $t('undo_tips', '撤销提示'), content, isFinal: true })
-  return isMeant ? ask('/wyRepairs/app/backOutById', { id }) : undefined
-}
-export async function deleteRepair({ id }: Repair, content: string) {
-  const isMeant = await showModal({ title: $t('delete_tips', '删除提示'), content, isFinal: true })
-  return isMeant ? ask('/wyRepairs/app/deleteById', { ids: id }) : undefined
-}
+export const withdrawRepair = ({ id }: Repair) => ask('/wyRepairs/app/backOutById', { id })
+export const deleteRepair = ({ id }: Repair) => ask('/wyRepairs/app/deleteById', { ids: id })
 export const rateRepair = (id: string, score: number, evaluation: string) =>
   ask('/wyRepairs/app/grade', { id, score, evaluation })
 
