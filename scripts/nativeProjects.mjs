@@ -81,7 +81,7 @@ change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
 
 // Phones and their stores know the app by the version that it shows itself.
-const settings = ['settings.json', 'src/settings/base.ts']
+const settings = [process.env.HESTREL_SETTINGS ?? 'settings.json', 'src/settings/base.ts']
   .filter((file) => existsSync(file))
   .map((file) => readFileSync(file, 'utf8'))
   .join()
