@@ -123,7 +123,7 @@ export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string)
 /** The server's word for it, in the place of a phone's brand. */
 const pushServiceName = 'uniapp'
 
-/** OPPO and vivo phones get their messages through the phone's own push service, which the server must know. */
+/** OPPO and vivo phones get their messages as clients of a push service of their own, which the server must know. */
 export async function reportPushClient() {
   const cid = await pushClientId()
   if (!cid || cid === readStored('uniPushCid')) return

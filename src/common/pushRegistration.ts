@@ -6,7 +6,7 @@ import { $sdkUtil } from './sdkUtil'
 let listening = false
 
 /**
- * Lets messages for the signed-in user reach this phone: on OPPO and vivo phones through the phone's own service,
+ * Lets messages for the signed-in user reach this phone: on OPPO and vivo phones through a service of its own,
  * on all others through the maker's. At each launch and each sign-in.
  */
 export async function registerPush() {

@@ -8,7 +8,10 @@ export interface PushClient {
   register(): Promise<{ clientId: string }>
   /** A group of notifications that rings and shows at once. */
   createChannel(channel: { id: string; description: string }): Promise<void>
-  /** Hears what each message carries: when it arrives in front of the user, or when the user taps it. */
+  /**
+   * Hears what each message carries: when it arrives in front of the user, or when the user taps it. One whose tap
+   * starts the app waits until somebody listens.
+   */
   addListener(event: 'message', tell: (data: Record<string, string>) => void): unknown
 }
 
