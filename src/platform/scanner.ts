@@ -35,8 +35,8 @@ export function closeScanner() {
 async function openScanner() {
   try {
     if (!inShell) {
-      // The plug-in would wait for ever for a camera that the user refuses.
-      const camera = await navigator.mediaDevices.getUserMedia({ video: true })
+      // The plug-in would wait for ever for a camera that the user refuses, or that shows fewer lines than it wants.
+      const camera = await navigator.mediaDevices.getUserMedia({ video: { height: { min: 576 } } })
       camera.getTracks().forEach((track) => track.stop())
     }
     const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } =
