@@ -80,6 +80,7 @@ test('a card is issued, extended and taken back', async () => {
   await card.getByRole('button', { name: '延期' }).tap()
   const extension = page.getByRole('region', { name: '月卡延期' })
   await extension.getByLabel('办理时长').selectOption('1个月')
+  expect(await extension.getByLabel('支付费用').inputValue()).toBe('199.9')
   await extension.getByRole('button', { name: '提交' }).tap()
   await extension.waitFor({ state: 'detached' })
   await expect.poll(() => end.textContent()).not.toBe(first)

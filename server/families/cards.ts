@@ -56,7 +56,8 @@ function cardsFor(kind: CardKind): Handlers {
       const card = kept().cards.find(
         (one) => one.id === params.id && (own(user)(one) || user.staffOf.includes(one.communityId)),
       )
-      return card ? ok(shownCard(card)) : refuse('月卡不存在')
+      // Only lists tell the set meal.
+      return card ? ok({ ...shownCard(card), setMeal: null }) : refuse('月卡不存在')
     },
 
     // The latest request that still waits for somebody.
