@@ -42,6 +42,13 @@ test('keeps the doors of a community and serves them when the server is silent o
   expect(JSON.stringify(log.mock.calls)).not.toContain('secret')
 })
 
+test('an answer without a list takes the last doors away', async () => {
+  store('userInfo', { accessToken: 'token', 'devList-201': [door('1')] })
+  answers({ code: 0, msg: '', data: null })
+  expect((await $getDevList({ communityId: 201 })).data).toEqual([])
+  expect($getUserInfo()).toMatchObject({ 'devList-201': [] })
+})
+
 test('keeps the doors of all communities apart, and those of no named community not at all', async () => {
   answers({ code: 0, msg: '', data: [door('1')] })
   await $fetchDevList()

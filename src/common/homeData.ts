@@ -36,7 +36,8 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
   const reply = await askQuietly<DoorRole[]>(url, fields, { isShowLoading, timeout: 10000 })
 
   if (reply.code === 0) {
-    const { data } = reply
+    // Some servers send no list where there are no doors.
+    const data = reply.data ?? []
     if (url === '/sqDoor/app/getAllDoorRole') $editUserInfo({ allDevList: data, allDevListTime: Date.now() })
     else if (communityId) {
       $editUserInfo(`devList-${communityId}`, data)
