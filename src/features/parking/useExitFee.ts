@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { onPullDownRefresh, onShow } from '@/navigation'
+import { onPullDownRefresh, onShow, useQuery } from '@/navigation'
 import {
   business,
   communityOf,
@@ -10,6 +10,7 @@ import {
   scannedLane,
   storedFee,
   type ExitFee,
+  type LaneParameters,
   type ParkingSettings,
 } from './lane'
 
@@ -18,7 +19,7 @@ import {
  * found; each choice of coupons is computed anew by the server.
  */
 export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
-  const lane = scannedLane()
+  const lane: LaneParameters = { ...useQuery(), ...scannedLane() }
   const fee = shallowRef<ExitFee>(storedFee() ?? { parkFee: 0 })
   const coupons = computed(() => fee.value.coupons ?? [])
   /** Their ids. */
