@@ -25,7 +25,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   /** Their ids. */
   const chosen = ref<string[]>([])
   const settings = shallowRef<ParkingSettings>({})
-  const minutes = computed(() => settings.value.payFreeMin || 15)
+  const minutes = computed(() => settings.value.payFreeMin ?? 15)
   const communityId = () => communityOf(fee.value, lane)
 
   let round = 0
