@@ -97,3 +97,13 @@ test('a coupon that has been used elsewhere meanwhile is neither counted nor sen
   expect([stay.chosen.value, asked[2]!.data.couponIds]).toEqual([['2'], '2'])
   expect(await stay.settled()).toBe(true)
 })
+
+test('a car that is looked for again keeps its coupons; another car has none of them', async () => {
+  void stay.choose(['1'])
+  await reply(1, { code: 0, data: feeOf('15.00') })
+  void stay.show(feeOf('20.00'))
+  await reply(2, { code: 0, data: feeOf('15.00') })
+  expect([stay.fee.value.payFee, asked[2]!.data.couponIds]).toEqual(['15.00', '1'])
+  void stay.show({ ...feeOf('8.00', '粤B66666'), coupons: [] })
+  expect([stay.chosen.value, asked.length]).toEqual([[], 3])
+})

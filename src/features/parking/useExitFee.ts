@@ -24,6 +24,8 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   const coupons = computed(() => fee.value.coupons ?? [])
   /** Their ids. */
   const chosen = ref<string[]>([])
+  /** The chosen ones that this stay can use. */
+  const helping = () => chosen.value.filter((id) => coupons.value.some(({ coupon }) => coupon.id === id))
   const settings = shallowRef<ParkingSettings>({})
   const minutes = computed(() => settings.value.payFreeMin ?? 15)
   const communityId = () => communityOf(fee.value, lane)
@@ -52,8 +54,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     fee.value = data
     keepFee(data)
     // One may have been used elsewhere meanwhile.
-    const left = chosen.value.filter((id) => coupons.value.some(({ coupon }) => coupon.id === id))
-    if (left.length < chosen.value.length) await choose(left)
+    if (helping().length < chosen.value.length) await choose(helping())
   }
 
   function requery() {
@@ -83,13 +84,14 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     return requery()
   }
 
-  /** Another car's fee takes the place of this one's. */
-  function show(other: ExitFee) {
+  /** What was found takes the place of this fee: for the same car, which keeps its coupons, or for another. */
+  async function show(found: ExitFee) {
     round++
     running = undefined
     fits = true
-    chosen.value = []
-    fee.value = other
+    fee.value = found
+    chosen.value = helping()
+    if (chosen.value.length) await requery()
   }
 
   async function loadSettings() {
