@@ -26,7 +26,7 @@ test('a taken time can’t be the start, its last minute included', () => {
 test('periods stand under their days, and only those that are let can be chosen', () => {
   const periods = [
     { startTime: '2026-03-06 22:00:00', endTime: '2026-03-07 02:00:00', type: 'ABLE', title: '通宵场' },
-    { startTime: '2026-03-05 09:00:00', endTime: '2026-03-05 12:00:00', type: 'NON_OPEN' },
+    { startTime: '2026-03-05 09:00:00', endTime: null, type: 'NON_OPEN' },
     { startTime: '2026-03-06 09:00', endTime: '2026-03-06 12:00', type: 'APPT_RECORD' },
     {},
   ]
@@ -68,4 +68,5 @@ test('today’s bar goes on into the next day, and marks every hour that is take
     { startTime: '2026-04-01 12:30:00', endTime: '2026-04-01 12:45:00' },
   ]
   expect(hours.filter((hour) => isTaken(hour, taken))).toEqual(['2026-04-01 10:00', '2026-04-01 11:00'])
+  expect(hours.some((hour) => isTaken(hour, null))).toBe(false)
 })

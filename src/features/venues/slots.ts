@@ -38,8 +38,8 @@ export function comingDays() {
   )
 }
 
-const dayIn = (moment = '') => moment.split(' ')[0]!
-const timeIn = (moment = '') => (moment.split(' ')[1] ?? moment).slice(0, 5)
+const dayIn = (moment?: string | null) => moment?.split(' ')[0] ?? ''
+const timeIn = (moment?: string | null) => (moment?.split(' ')[1] ?? moment ?? '').slice(0, 5)
 
 /** Every day on which a period begins or ends. */
 export const daysOf = (periods: readonly Period[]) =>
@@ -126,5 +126,5 @@ export function hoursOf(day: string) {
   )
 }
 
-export const isTaken = (hour: string, taken: readonly Span[] = []) =>
-  taken.some(({ startTime, endTime }) => startTime.slice(0, 16) <= hour && hour <= endTime.slice(0, 16))
+export const isTaken = (hour: string, taken?: readonly Span[] | null) =>
+  taken?.some(({ startTime, endTime }) => startTime.slice(0, 16) <= hour && hour <= endTime.slice(0, 16))

@@ -18,7 +18,7 @@ export interface Span {
 }
 
 /** One of the times at which a space is let as a whole. */
-export interface Period extends Partial<Span> {
+export interface Period extends Partial<Record<keyof Span, string | null>> {
   /** "ABLE": it can be booked. */
   type?: string
   title?: string
