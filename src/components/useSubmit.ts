@@ -58,7 +58,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (!isHere()) void refreshTopPage()
     await success?.(answer.data, ...args)
     if (!leave && isHere()) await reads?.()
-    const text = typeof say === 'function' ? say(answer.msg || answer.message || '') : say
+    const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
     if (!leave) return
     if (text) await new Promise((read) => setTimeout(read, readingTime))

@@ -82,8 +82,14 @@ test.each([
 })
 
 test('a caller that handles refusals itself gets the words and no toast', async () => {
-  answers({ code: 5, msg: '余额不足' })
-  expect(await ask('/a/app/b', {}, { hasCallback: true })).toMatchObject({ code: 5, msg: '余额不足' })
+  for (const refusal of [
+    { code: 5, msg: '余额不足' },
+    { code: 5, message: '余额不足' },
+    { code: '5', msg: '余额不足' },
+  ]) {
+    answers(refusal)
+    expect(await ask('/a/app/b', {}, { hasCallback: true })).toMatchObject({ ...refusal, msg: '余额不足' })
+  }
   fetched.mockRejectedValue(new TypeError('no connection'))
   $editAppInfo('networkType', 'none')
   expect(await ask('/a/app/b', {}, { hasCallback: true })).toMatchObject({

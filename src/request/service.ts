@@ -227,7 +227,8 @@ export function ask<T = unknown>(path: string, data?: Params, options: AskOption
       url: path,
       data,
       success(answer) {
-        if (typeof answer.code === 'number' && answer.code !== noSense) return resolve(answer)
+        if ((answer.code ?? noSense) !== noSense)
+          return resolve({ ...answer, msg: answer.msg || answer.message || '' })
         const msg = $t('server_error', '服务错误')
         if (!options.hasCallback && answer.status !== 404) $showToast(msg)
         resolve({ code: noSense, msg, data: answer.data })
