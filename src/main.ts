@@ -2,8 +2,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { openFirstPage, prepare } from './launch'
 import { startServices } from './launch/sequence'
-import { $t } from './locale'
-import { $showToast } from './navigation'
+import { showError } from './navigation'
 import { onLostError } from './platform/errors'
 import { $showErrorLog } from './platform/log'
 import { afterPaint } from './platform/visibility'
@@ -12,7 +11,7 @@ import './theme.css'
 const app = createApp(App)
 function tellError(error: unknown) {
   $showErrorLog('app error', error)
-  $showToast($t('app_abnormal', '应用异常'))
+  showError(error)
 }
 app.config.errorHandler = tellError
 onLostError(tellError)

@@ -1,5 +1,6 @@
 // What the app says over its pages: one toast, one loading indicator, questions and choices.
 import { shallowReactive } from 'vue'
+import { $t } from '@/locale'
 
 export const feedback = shallowReactive({
   toast: null as { title: string; icon: string; mask: boolean } | null,
@@ -14,6 +15,12 @@ export function $showToast(title: string, icon: 'none' | 'loading' = 'none', dur
   if (!title) return hideToast()
   feedback.toast = { title, icon, mask }
   toastTimer = setTimeout(hideToast, duration)
+}
+
+/** For errors that nobody has caught. Code that couldn't be loaded lacks a connection; nothing is broken then. */
+export function showError(error: unknown) {
+  const isUnloaded = /import.*module|preload/i.test(String(error))
+  $showToast(isUnloaded ? $t('network', '网络已断开') : $t('app_abnormal', '应用异常'))
 }
 
 export function hideToast() {

@@ -4,6 +4,7 @@ export {
   $showToast,
   hideToast,
   showActionSheet,
+  showError,
   showModal,
   showPrompt,
   type ActionSheet,

@@ -352,6 +352,9 @@ test('pulling a page down ends when the page has done what it does, be it nothin
   refresh = () => Promise.reject(new Error('broken refresh'))
   expect(await pull()).toBe(false)
   expect(feedback.toast?.title).toBe('应用异常')
+  refresh = () => Promise.reject(new TypeError('Failed to fetch dynamically imported module: /assets/aes.js'))
+  expect(await pull()).toBe(false)
+  expect(feedback.toast?.title).toBe('网络已断开')
 })
 
 test('an error in one page is told, and the others go on', async () => {
