@@ -40,7 +40,11 @@ export async function findCardReaders(): Promise<CardReader[] | undefined> {
   const devices = await $sdkUtil.bluetoothScanNearDevice(1500)
   if (!devices?.length) return
   const devSns = devices.map(({ devSn }) => devSn).join()
-  const { code, data } = await ask<CardReader[]>('/devDevice/app/getRoomInfo', { devSns })
+  const { code, data } = await ask<CardReader[] | null>('/devDevice/app/getRoomInfo', { devSns })
   if (code !== 0) return void $showToast('获取门锁绑定的房屋信息失败')
-  return data.map((row) => ({ ...row, devMac: decrypted(row.devMac), appEkey: decrypted(row.appEkey) }))
+  return (data ?? []).map((row) => ({
+    ...row,
+    devMac: decrypted(row.devMac),
+    appEkey: decrypted(row.appEkey),
+  }))
 }
