@@ -44,7 +44,8 @@ export interface OwnRoom extends Device {
 export const placeOf = (room: Pick<OwnRoom, 'communityName' | 'buildingName' | 'name'>) =>
   [room.communityName, room.buildingName, room.name].join('/')
 
-export const identityText = (identityType = 0) => $getIdentityObj()[$getIdentityTypeObj()[identityType]!]!
+export const identityText = (identityType?: number | null) =>
+  $getIdentityObj()[$getIdentityTypeObj()[identityType ?? 0]!]!
 
 export interface OwnBuilding {
   id: string
