@@ -82,9 +82,11 @@ test('a visit lasts no longer than the community allows', () => {
   expect(periodFault(period('2026-03-01 22:59'), 7200)).toBe('结束时间不能小于开始时间')
 })
 
-test('the end of a visit follows its start, and what the user has chosen stays where it can', async () => {
+test('the end of a visit stays where it can, and follows a later start', () => {
   const period = reactive({ start: '2026-03-01 10:00', end: '2026-03-01 12:00' })
   const { pickEnd } = usePeriod(period)
+  period.start = '2026-03-01 11:00'
+  expect(period.end).toBe('2026-03-01 12:00')
   period.start = '2026-03-31 23:00'
   expect(period.end).toBe('2026-04-01 01:00')
   pickEnd('2026-04-01 08:00')
