@@ -195,8 +195,8 @@ export type AskOptions = Pick<
   'method' | 'header' | 'isShowLoading' | 'hasCallback' | 'timeout' | 'files' | 'obj'
 >
 
-/** The codes of an `Answer` that no server sent. */
-export const noAnswer = -1
+/** The codes of an `Answer` that no server sent. -1 is how some servers refuse. */
+export const noAnswer = -10001
 const noSense = -10000
 export const notSignedIn = 1028
 

@@ -4,7 +4,7 @@ import { stack, type OpenPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { currentCommunity } from '@/records'
-import type { Answer } from '@/request'
+import { noAnswer, type Answer } from '@/request'
 import { cardSwitches, fetchFunctions, openCard, openCardRecord } from './cards'
 import { useCardRequest } from './useCardRequest'
 
@@ -83,13 +83,13 @@ test.each([
 
 test.each([
   [0, { id: '4201' }],
-  [-1, undefined],
+  [noAnswer, undefined],
 ])('a request that may have arrived (code %i) is not sent again', async (code, data) => {
   const send = vi.fn(async () => ({ code, msg: '', data: data as { id: string } }))
   let form!: ReturnType<typeof useCardRequest>
   mount({ setup: () => ((form = useCardRequest('parking', () => [], send)), () => null) })
   vi.useFakeTimers()
-  server.ask.mockResolvedValue({ code: -1 })
+  server.ask.mockResolvedValue({ code: noAnswer })
   for (const _ of [1, 2]) {
     void form.submit()
     await vi.advanceTimersByTimeAsync(3000)
