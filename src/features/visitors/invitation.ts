@@ -107,7 +107,7 @@ export function passLimits() {
     longest: Number(longest?.key) || 0,
     longestText: currentLocale().startsWith('zh')
       ? longest?.value && `（${longest.value}）`
-      : spanText({ hour: Number(longest?.key) / 3600 }),
+      : spanText({ hour: Number(longest?.key) / 3600 }) || longest?.value,
     counts: counts.map((count) => ({ key: String(count), value: countText(count) })),
   }
 }
