@@ -120,12 +120,12 @@ export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, l
   if (longest && seconds(end) - seconds(start) > longest) return $t('exceed_time_toast', '超出最大可选时长')
 }
 
-/** A start after the end takes the end along. An end that can't be is told, and replaced by the usual one. */
+/** A start that its end can't belong to takes the end along. An end that can't be is told, and replaced by the usual one. */
 export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
   watch(
     () => form.start,
     (start) => {
-      if (periodFault(form)) form.end = usualEnd(start)
+      if (periodFault(form, longest)) form.end = usualEnd(start)
     },
     { flush: 'sync' },
   )
