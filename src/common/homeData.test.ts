@@ -3,6 +3,7 @@ import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { $getUserInfo, type DoorRole } from '@/records'
+import { noAnswer } from '@/request'
 import { $fetchDevList, $getDevList, $getHomePageData } from './homeData'
 
 const server = vi.fn<typeof fetch>()
@@ -77,5 +78,5 @@ test('home data is the answer’s, or a rejection', async () => {
   answers({ code: 0, msg: '', data: { permList: ['wy:repairs'] } })
   expect(await $getHomePageData(201)).toEqual({ permList: ['wy:repairs'] })
   server.mockRejectedValue(new TypeError('Failed to fetch'))
-  await expect($getHomePageData()).rejects.toMatchObject({ code: -1 })
+  await expect($getHomePageData()).rejects.toMatchObject({ code: noAnswer })
 })
