@@ -48,7 +48,7 @@ export function readCall(query: Partial<Query>) {
   return {
     roomID,
     userID: userID || Date.now().toString(16),
-    door: { devSn: query.devSn ?? '', relayIndex: query.relayIndex ?? 1 },
+    door: { devSn: query.devSn ?? '', relayIndex: query.relayIndex || 1 },
     group: template === 'grid' || template === 'custom' ? readGroup(query) : undefined,
     sends: { video: isPair || query.localVideo === 'true', audio: isPair || query.localAudio === 'true' },
     /** Too old, answered or rejected on this phone, or no call at all. */
