@@ -10,18 +10,22 @@ export interface RoomAnswer {
   trtcUserId: string
   trtcSign: string
   trtcRoomId: string | number
+  /** The station at the other end. */
+  devSn?: string
 }
 
+export type CallPass = RoomPass & Pick<RoomAnswer, 'devSn'>
+
 /** Nothing when the server refuses; the user has been told. */
-export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<RoomPass | undefined> {
+export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<CallPass | undefined> {
   const { code, data } = await asking
   if (code !== 0) return
-  const { trtcRoomId, trtcAppId, trtcUserId: userID, trtcSign: userSig } = data
-  return { roomID: Number(trtcRoomId), sdkAppID: Number(trtcAppId), userID, userSig }
+  const { trtcRoomId, trtcAppId, trtcUserId: userID, trtcSign: userSig, devSn } = data
+  return { roomID: Number(trtcRoomId), sdkAppID: Number(trtcAppId), userID, userSig, devSn }
 }
 
 /** From the server, where the settings name its operation. */
-export async function fetchCallPass(roomID: number, userID: string): Promise<RoomPass | undefined> {
+export async function fetchCallPass(roomID: number, userID: string): Promise<CallPass | undefined> {
   const { callPassOperation } = uniEnvConfigParams
   if (!callPassOperation) return { roomID, userID, ...(await genTestUserSig(userID)) }
   return passFrom(ask(callPassOperation, { roomId: roomID, userId: userID }, { isShowLoading: false }))
