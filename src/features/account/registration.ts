@@ -21,11 +21,14 @@ export function register(verified: Verified, passwords: { password: string; pass
   return surely(ask(path, fields, post), () => isRegistered(verified))
 }
 
+/** The answer to whether an e-mail address is free, where it isn't. For a phone number any refusal says so. */
+export const taken = 10000
+
 /** Whether the phone number or e-mail address has an account by now. */
 async function isRegistered({ phone, email }: Verified) {
   const path = email ? '/appUser/app/verifyEmail' : '/appUser/app/verifyPhone'
   const { code } = await ask(path, email ? { email } : { phone }, { hasCallback: true })
-  return code !== 0 && !isLost(code)
+  return email ? code === taken : code !== 0 && !isLost(code)
 }
 
 export function resetPassword({ phone, email, verifyCode }: Verified, password: string) {
