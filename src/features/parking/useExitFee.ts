@@ -19,7 +19,9 @@ import {
  * found; each choice of coupons is computed anew by the server.
  */
 export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
-  const lane: LaneParameters = { ...useQuery(), ...scannedLane() }
+  const scanned = scannedLane()
+  /** The scanned lane, else the one that a link names: never the barrier of one with the car park of the other. */
+  const lane: LaneParameters = Object.keys(scanned).length ? scanned : useQuery()
   const fee = shallowRef<ExitFee>(storedFee() ?? { parkFee: 0 })
   const coupons = computed(() => fee.value.coupons ?? [])
   /** Their ids. */
