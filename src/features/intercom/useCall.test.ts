@@ -177,7 +177,7 @@ test('without a signature the call says that it failed, and still ends by itself
 test('among several, two quick turns of the camera lead back, and a silent microphone stays silent when its sound is set', async () => {
   const { group } = readCall({ template: 'grid', enableAgc: 'true' })
   const call = { pass, sends: { video: true, audio: true }, group: group! }
-  const app = await openAsPage(defineComponent(() => () => h(GroupRoom, { call, group: group! })))
+  const app = await openAsPage(defineComponent(() => () => h(GroupRoom, { call })))
   allow()
   await vi.advanceTimersByTimeAsync(0)
   const tap = (text: string) =>
