@@ -6,7 +6,7 @@ import { $editUserInfo, $getUserInfo, type DoorRole, type HomeRecord } from '@/r
 import { ask, noAnswer, notSignedIn, type AskOptions } from '@/request'
 
 export interface DoorListOptions {
-  /** Without it the server answers for the current community, and the answer is not kept. */
+  /** Without it the server answers for the current community, and the answer is not kept. Empty: the user has none. */
   communityId?: string | number
   isShowLoading?: boolean
   /** "/sqDoor/app/getAllDoorRole" asks for the doors of all communities. */
@@ -39,7 +39,7 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
     // Some servers send no list where there are no doors.
     const data = reply.data ?? []
     if (url === '/sqDoor/app/getAllDoorRole') $editUserInfo({ allDevList: data, allDevListTime: Date.now() })
-    else if (communityId) {
+    else if (communityId !== undefined) {
       $editUserInfo(`devList-${communityId}`, data)
       $editUserInfo(`devListTime-${communityId}`, Date.now())
     }
@@ -49,7 +49,7 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
   const kept = $getUserInfo()
   const ofCommunity = kept?.[`devList-${communityId}`]
   if (reply.code !== noAnswer) return { code: 0, msg: '', data: ofCommunity }
-  const data = communityId ? ofCommunity : kept?.allDevList
+  const data = communityId === undefined ? kept?.allDevList : ofCommunity
   $showLog('doors from the last answer', { communityId, doors: data?.length })
   return { code: -2, msg: $t('timeout', '网络超时'), data }
 }
