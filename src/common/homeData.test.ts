@@ -36,6 +36,10 @@ test('keeps the doors of a community and serves them when the server is silent o
   expect((await $getDevList({ communityId: 202 })).data).toBeUndefined()
 
   navigation.hideToast()
+  await $fetchDevList({ communityId: 201, hasCallback: true })
+  expect(feedback.toast).toBeNull()
+
+  navigation.hideToast()
   const log = vi.spyOn(console, 'log')
   server.mockRejectedValue(new TypeError('Failed to fetch'))
   expect(await $getDevList({ communityId: 201 })).toEqual({ code: -2, msg: '网络超时', data: [door('1')] })

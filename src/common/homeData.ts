@@ -9,6 +9,8 @@ export interface DoorListOptions {
   /** Without it the server answers for the current community, and the answer is not kept. Empty: the user has none. */
   communityId?: string | number
   isShowLoading?: boolean
+  /** Nobody hears of a refusal: the list kept from earlier serves. */
+  hasCallback?: boolean
   /** "/sqDoor/app/getAllDoorRole" asks for the doors of all communities. */
   url?: '/sqDoor/app/getDoorRole' | '/sqDoor/app/getAllDoorRole'
   [field: string]: unknown
@@ -22,18 +24,18 @@ export interface DoorList {
   data?: DoorRole[]
 }
 
-/** Tells the user of a refusal, but not of a lost connection: what was kept serves then. */
+/** Tells the user of a refusal unless the caller does, but not of a lost connection: what was kept serves then. */
 async function askQuietly<T>(path: string, data: Record<string, unknown>, options: AskOptions) {
   const reply = await ask<T>(path, data, { ...options, hasCallback: true })
-  if (![0, noAnswer, notSignedIn].includes(reply.code)) $showToast(reply.msg)
+  if (!options.hasCallback && ![0, noAnswer, notSignedIn].includes(reply.code)) $showToast(reply.msg)
   return reply
 }
 
 /** The doors that the user may open, from the server where possible. Always settles. */
 export async function $fetchDevList(options: DoorListOptions = {}): Promise<DoorList> {
-  const { url = '/sqDoor/app/getDoorRole', isShowLoading, ...fields } = options
+  const { url = '/sqDoor/app/getDoorRole', isShowLoading, hasCallback, ...fields } = options
   const { communityId } = fields
-  const reply = await askQuietly<DoorRole[]>(url, fields, { isShowLoading, timeout: 10000 })
+  const reply = await askQuietly<DoorRole[]>(url, fields, { isShowLoading, hasCallback, timeout: 10000 })
 
   if (reply.code === 0) {
     // Some servers send no list where there are no doors.
