@@ -48,7 +48,7 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
   const communityId = community?.id ?? ''
   underWay.value = { community }
   // Also what leads to the sign-in page when the sign-in has expired.
-  void $fetchDevList({ communityId, isShowLoading: false })
+  void $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
   const home = await $getHomePageData(communityId).catch(() => undefined)
   // Without the list, an answer that names no community doesn't mean that the user has none.
   if (home && isLatest() && (code === 0 || home.currentCommunity)) keepHomeData(home)
