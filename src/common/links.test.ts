@@ -57,12 +57,12 @@ test('other web addresses open inside the app, and pages by their path', async (
   expect(openAddress).toHaveBeenCalledWith('pages/main/main')
 })
 
-test.each(['javascript:alert("http://a.example")', 'file:///taobao', 'intent://jd', ''])(
+test.each(['javascript:alert("http://a.example")', 'file:///taobao', 'intent://jd', '', null])(
   'no other scheme opens: %s',
   async (link) => {
     hasApp.mockResolvedValue(false)
     await $jumpLink(link)
-    await $goOutsideChain(link)
+    await $goOutsideChain(link ?? '')
     for (const open of [openOutside, openPage, openAddress]) expect(open).not.toHaveBeenCalled()
   },
 )

@@ -43,7 +43,8 @@ async function openShopApp(appLink: string, link: string) {
 }
 
 /** Opens a link of a server's list or of a text: a shop's in its own app, a web address inside the app, or a page. */
-export async function $jumpLink(link: string) {
+export async function $jumpLink(link?: string | null) {
+  if (!link) return
   if (/^tel:/i.test(link)) return callPhone(link.slice(4))
   if (withoutScheme.test(link)) link = `https://${link}`
   if (/jingdong|jd/.test(link)) return openJingdong(link)
