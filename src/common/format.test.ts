@@ -81,6 +81,7 @@ test.each([
   ['1380000000', '1380000000'],
   ['xiaoyu@mail.hestrel.example', 'xi***@mai***.example'],
   [undefined, ''],
+  [null, ''],
 ])('masks the account %s', (value, masked) => {
   expect($advancedDesensitize(value)).toBe(masked)
 })

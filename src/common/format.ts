@@ -100,7 +100,8 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
 }
 
 /** Masks an e-mail address or a mainland mobile number; any other value comes back as it is. */
-export function $advancedDesensitize(value = '') {
+export function $advancedDesensitize(value?: string | null) {
+  if (!value) return ''
   const [, name, domain] = /^([^\s@]+)@([^\s@]+\.[^\s@]+)$/.exec(value) ?? []
   if (name && domain) return `${name.slice(0, 2)}***@${domain.slice(0, 3)}***.${domain.split('.').at(-1)}`
   return value.replace(/^(1[3-9]\d)\d{4}(\d{4})$/, '$1****$2')
