@@ -25,7 +25,7 @@ export async function validPassCode() {
   const kept = $getUserToken() ? readStored<KeptCode>('personalCodeData') : undefined
   if (kept && Date.now() - kept.oldTime <= (kept.expirationTime ?? Infinity)) return kept.qrCode
   const { code, data } = await fetchPassCode()
-  if (code !== 0) return
+  if (code !== 0 || !data?.qrCodeBase64) return
   const { qrCodeBase64: qrCode, expiresTime: expirationTime } = data
   store('personalCodeData', { qrCode, oldTime: Date.now(), expirationTime } satisfies KeptCode)
   return qrCode
