@@ -5,6 +5,7 @@ import { admittedIdentities, identityName } from './identities'
 test.each([
   [{}, '快递 13, 外卖 11, 临访'],
   [{ supportIdentityCode: [], isSupportVis: 0 }, '快递 13, 外卖 11'],
+  [{ supportIdentityCode: null }, '快递 13, 外卖 11, 临访'],
   [{ supportIdentityCode: ['0201', '0303'] }, '快递 1, 外卖 1, 临访'],
   [{ supportIdentityCode: ['0201'], isSupportVis: 1 }, '快递 1, 临访'],
   [{ supportIdentityCode: ['0201'], isSupportVis: 0 }, '快递 1'],

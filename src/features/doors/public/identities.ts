@@ -65,10 +65,10 @@ export const identityTypeList = (): readonly Identity[] => [
 ]
 
 /** Those whom the scanned door admits: of the companies the allowed ones, or all when none is named. */
-export function filterIdentityListStrict(list: readonly Identity[], allowed: readonly string[] = []) {
+export function filterIdentityListStrict(list: readonly Identity[], allowed?: readonly string[] | null) {
   const admitsVisitors = scannedDoor().isSupportVis !== 0
   const admitted = list.filter(({ code }) => code !== visitor || admitsVisitors)
-  if (!allowed.length) return admitted
+  if (!allowed?.length) return admitted
   return admitted
     .map((entry) => ({
       ...entry,

@@ -22,7 +22,7 @@ export interface PublicDoor extends DoorRole {
   /** 1: the user may take the code off its door. */
   isCanUnbind?: number
   /** The companies that may pass; all of them when there is no list. */
-  supportIdentityCode?: string[]
+  supportIdentityCode?: string[] | null
   /** 0: no visitors. */
   isSupportVis?: number
 }
