@@ -19,7 +19,7 @@ function userTypeAt({ user }: Ask, communityId: string) {
 function openPublicDoor({ params }: Ask) {
   const code = state.doorCodes.find(({ devSn }) => devSn === params.devSn)
   if (!code) return refuse('该门没有公共门码')
-  return code.refusal ?? ok(undefined, '开门成功')
+  return code.refusal ?? ok()
 }
 
 const openOwnDoor = doors['/sqDoor/app/openDoor'] as Handler

@@ -7,7 +7,7 @@ import { readStored, store } from '@/platform/storage'
 import type { DoorRole } from '@/records'
 import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
-import { isOpened, openingText, type OpenResult } from '../opening'
+import { accepted, isOpened, openingText, type OpenResult } from '../opening'
 
 const { aliMiniAppId } = uniEnvConfigParams
 
@@ -109,7 +109,7 @@ export async function openPublicDoor(door: DoorRole, userType: string): Promise<
     { relayIndex: 1, devSn: door.devSn, source: 'pyx', aliMiniAppId, userType },
     { method: 'POST', isShowLoading: false, timeout: 3000 },
   )
-  if (isOpened(code)) return { code, msg: openingText(code, msg) }
+  if (isOpened(code)) return { code, msg: openingText(code, code === accepted ? msg : '') }
   if (code === noAnswer) return { code, msg: networkFailure() }
   return refused.includes(code) ? { code, msg } : openOverBluetooth(door)
 }
