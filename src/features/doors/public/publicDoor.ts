@@ -73,7 +73,9 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
     { virtualSn, type: 1, aliMiniAppId },
     { isShowLoading: false },
   )
-  if (answer.code === noAnswer) return { ...answer, msg: networkFailure() }
+  // Success without a door says no more than no answer.
+  if (answer.code === noAnswer || (answer.code === 0 && !answer.data))
+    return { ...answer, code: noAnswer, msg: networkFailure() }
   if (answer.code !== 0) {
     keep({ virtualSn })
     return answer
