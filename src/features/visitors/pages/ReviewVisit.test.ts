@@ -40,6 +40,7 @@ test.each([
   ['their own guest, with the right', { id: '5903', isOwn: 1 }, { accEmpisReview: 1, parkEmpisReview: 1 }, 2],
   ['their own guest, where the server decides', { id: '5903', isOwn: 1 }, undefined, 2],
   ['who asks them for a visit', { id: '5902' }, noRights, 2],
+  ['who is next after their own guest', { id: '5902', isOwn: 1, isNext: 1 }, noRights, 2],
 ])('the decision on %s', async (_, query, rights, count) => {
   await open(query, rights)
   expect(buttons()).toHaveLength(count)
