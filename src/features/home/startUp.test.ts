@@ -46,6 +46,7 @@ test.each([
   expect($getUserInfo()).toMatchObject({
     currentCommunity: { id: chosen },
     industryType: chosen === '202' ? 4 : 1,
+    unReadCount: expect.any(Number),
     [`devList-${chosen}`]: expect.any(Array),
   })
   expect($getHomeInfo()?.currentCommunity?.id).toBe(chosen)

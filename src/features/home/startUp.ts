@@ -3,6 +3,7 @@ import { shallowRef } from 'vue'
 import { $checkIfHasAd } from '@/common/advertising'
 import { $fetchDevList, $getHomePageData } from '@/common/homeData'
 import { fetchPersonalRecord } from '@/common/personalRecord'
+import { $setMineTabbarBadge } from '@/common/phoneServices'
 import { readStored, store } from '@/platform/storage'
 import {
   $editUserInfo,
@@ -77,6 +78,7 @@ function keepHomeData(home: HomeRecord) {
     // The user's own choice stands.
     isEnableNearFieldDoorOpen: user?.isEnableNearFieldDoorOpen ?? platform.isEnableNearFieldDoorOpen,
   })
+  $setMineTabbarBadge(home.feedbackUnreadReplyCount)
 }
 
 /** The home data of the current community, or nothing: those of the community before a switch are not its own. */
