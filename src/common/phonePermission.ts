@@ -61,6 +61,9 @@ export async function requestAndroidPermission(names: string | readonly string[]
     : { code: 1, message: '拒绝本次申请的权限' }
 }
 
+/** Who refuses the camera and then the microphone reads it once. */
+let offer: Promise<void> | undefined
+
 async function check(kind: keyof typeof permissionKinds): Promise<1 | PermissionResult> {
   const { names, title, text } = permissionKinds[kind]
   if (phoneSystem !== 'android' || !names.length) return 1
@@ -71,7 +74,7 @@ async function check(kind: keyof typeof permissionKinds): Promise<1 | Permission
     return hideNotice ? given : 1
   } catch (refusal) {
     if (!hideNotice) return 1
-    void offerSettings()
+    offer ??= offerSettings().finally(() => (offer = undefined))
     throw refusal
   } finally {
     clearTimeout(timer)
