@@ -82,10 +82,12 @@ test.each([
 ])('the operator vouches with %s', async (_, token, message, closed) => {
   operator.isThere = true
   operator.close.mockClear()
-  operator.signIn.mockResolvedValueOnce(token)
+  operator.signIn.mockClear().mockResolvedValue(token)
   await open('zh-CN')
+  await app.find('.ways button').trigger('click')
   await app.find('.ways button').trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
   await flushPromises()
+  expect(operator.signIn).toHaveBeenCalledTimes(1)
   expect(operator.close).toHaveBeenCalledTimes(closed)
 })
