@@ -77,9 +77,9 @@ test('other languages ask for no consent', async () => {
 })
 
 test.each([
-  ['a token', { accessToken: 'token', openId: 'id' }, '登录成功', 1],
-  ['a token that the server refuses', { accessToken: '', openId: 'id' }, '一键登录失败', 0],
-])('the operator vouches with %s', async (_, token, message, closed) => {
+  ['a token', { accessToken: 'token', openId: 'id' }, '登录成功'],
+  ['a token that the server refuses', { accessToken: '', openId: 'id' }, '一键登录失败'],
+])('the operator vouches with %s', async (_, token, message) => {
   operator.isThere = true
   operator.close.mockClear()
   operator.signIn.mockClear().mockResolvedValue(token)
@@ -89,5 +89,5 @@ test.each([
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
   await flushPromises()
   expect(operator.signIn).toHaveBeenCalledTimes(1)
-  expect(operator.close).toHaveBeenCalledTimes(closed)
+  expect(operator.close).toHaveBeenCalledTimes(1)
 })
