@@ -5,6 +5,8 @@ const config: CapacitorConfig = {
   appName: 'Hestrel',
   webDir: 'dist',
   backgroundColor: '#ffffff',
+  // Lets the maker's web pages tell the app from a browser.
+  appendUserAgent: 'Hestrel',
   plugins: {
     // The application server allows no cross-origin pages, so requests leave through the phone itself.
     CapacitorHttp: { enabled: true },
