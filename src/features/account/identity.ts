@@ -30,7 +30,7 @@ export const updateInfoById = (fields: IdentityFields) =>
 /** A door device in a room, which can read identity cards. */
 export interface CardReader {
   name: string
-  devSn: string
+  devSn?: string
   devMac: string
   appEkey: string
 }
