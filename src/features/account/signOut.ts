@@ -21,7 +21,7 @@ export async function signOut() {
     confirmText: $t('mine.confirm', '确定'),
   }
   if (!(await showModal(question))) return
-  const answer = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId })
+  const answer = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId ?? '' })
   const { code, msg } = answer
   if (code === 0) $showToast(msg)
   // Another answer has led to the sign-in page before this one, where somebody may have signed in since.
