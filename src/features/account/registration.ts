@@ -1,5 +1,6 @@
 import { $getAppInfo } from '@/records'
-import { ask, isLost, surely } from '@/request'
+import { ask, surely } from '@/request'
+import { signIn, unfamiliarPhone } from './signIn'
 import type { Verified } from './verification'
 
 /** Passwords stay out of the addresses that servers on the way write into their logs. */
@@ -18,17 +19,18 @@ export function register(verified: Verified, passwords: { password: string; pass
   }
   const path = verified.email ? '/appUser/app/emailRegister' : '/appUser/app/register'
   // The code serves once.
-  return surely(ask(path, fields, post), () => isRegistered(verified))
+  return surely(ask(path, fields, post), () => isRegistered(verified, passwords.password))
 }
 
-/** The answer to whether an e-mail address is free, where it isn't. For a phone number any refusal says so. */
+/** The answer to whether an e-mail address is free, where it isn't. */
 export const taken = 10000
 
-/** Whether the phone number or e-mail address has an account by now. */
-async function isRegistered({ phone, email }: Verified) {
-  const path = email ? '/appUser/app/verifyEmail' : '/appUser/app/verifyPhone'
-  const { code } = await ask(path, email ? { email } : { phone }, { hasCallback: true })
-  return email ? code === taken : code !== 0 && !isLost(code)
+/** Whether the account stands by now. */
+async function isRegistered({ phone = '', email }: Verified, password: string) {
+  if (email) return (await ask('/appUser/app/verifyEmail', { email }, { hasCallback: true })).code === taken
+  // No answer says for certain that a phone number is taken: it may be refused for too many requests.
+  const answer = await signIn({ phone, password, verifyCode: '' })
+  return answer?.code === 0 || answer?.code === unfamiliarPhone
 }
 
 export function resetPassword({ phone, email, verifyCode }: Verified, password: string) {
