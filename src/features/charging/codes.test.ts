@@ -27,6 +27,7 @@ test.each([
     { devSn: '417', port: '3' },
   ],
   [{ q: link }, { devSn: '417', port: '3' }],
+  [{ q: `${link}&scene=` }, { devSn: '417', port: '3' }],
   [{ devSn: '417&showTabBarId=4' }, { devSn: '417&showTabBarId=4' }],
   [{ q: '%E4%zz' }, 'unreadable'],
   [{}, undefined],

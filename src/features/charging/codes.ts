@@ -60,7 +60,7 @@ export function readLaunch({ devSn, port, scene, q }: LaunchQuery): ChargingCode
   const link = $getURLParams(q?.includes('?') ? q : decode(q))
   const serial = takeHandedSerial() ?? readSerial(scene)
   if (serial) return { devSn: serial, port }
-  const linked = readSerial(link.scene ?? link.devSn)
+  const linked = readSerial(link.scene || link.devSn)
   if (linked) return { devSn: linked, port: portIn(link.port) ?? port }
   if (devSn) return { devSn, port }
   return scene || q ? 'unreadable' : undefined
