@@ -3,7 +3,7 @@ import { onPullDownRefresh, onShow } from '@/navigation'
 import type { Answer } from '@/request'
 
 /** One page of rows, or a list that comes whole. */
-export type Rows<Row> = { list: Row[]; totalCount?: number } | Row[]
+export type Rows<Row> = { list: Row[]; totalCount?: number; totalPage?: number } | Row[]
 
 export interface PagedRows<Row> {
   rows: Row[]
@@ -60,7 +60,13 @@ export function usePagedList<Row>(
     const { data } = answers.at(-1)!
     const counted = Array.isArray(data) ? rows.value.length : data?.totalCount
     total.value = counted ?? rows.value.length
-    const isAll = comesWhole || read.at(-1)!.length === 0 || rows.value.length >= (counted ?? Infinity)
+    const pagesInAll = Array.isArray(data) ? undefined : data?.totalPage
+    const isAll =
+      comesWhole ||
+      read.at(-1)!.length === 0 ||
+      rows.value.length >= (counted ?? Infinity) ||
+      // Some servers count the pages alone.
+      (counted === undefined && last >= (pagesInAll || Infinity))
     list.state = isAll ? 'end' : 'more'
   }
 
