@@ -9,4 +9,5 @@ test('a bill counts each amount once, and shows one way by itself', () => {
   expect(columnsOf(bill)).toEqual({ name: '所有', data: [16, 6.1] })
   expect(columnsOf(bill, 1)).toEqual({ name: 'b', data: [3, 4] })
   expect(columnsOf({ categories: [], series: [] }, 3).data).toEqual([])
+  expect(columnsOf({ categories: ['x', 'y'], series: [] }).data).toEqual([0, 0])
 })

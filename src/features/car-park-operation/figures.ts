@@ -38,15 +38,14 @@ export const managesCarPark = () =>
   Number(readStored<{ permAppParkManage?: unknown } | null>('home-wyDept')?.permAppParkManage) === 1
 
 /** All ways together, or the one at that place of the bill. */
-export function columnsOf({ series }: Bill, channel?: number) {
+export function columnsOf({ categories, series }: Bill, channel?: number) {
   if (channel !== undefined) {
     const one = series[channel]
     return { name: one?.name ?? '', data: one?.data.map(Number) ?? [] }
   }
   // Some servers add the sum as one more way.
   const ways = series.filter(({ name }) => name !== '总计')
-  const length = Math.max(0, ...ways.map(({ data }) => data.length))
-  const data = Array.from({ length }, (_, at) =>
+  const data = categories.map((_, at) =>
     ways.reduce((sum, { data }) => sum + Math.round(Number(data[at] ?? 0) * 100), 0),
   )
   return { name: '所有', data: data.map((cents) => cents / 100) }
