@@ -41,7 +41,7 @@ export const managesCarPark = () =>
 export function columnsOf({ categories, series }: Bill, channel?: number) {
   if (channel !== undefined) {
     const one = series[channel]
-    return { name: one?.name ?? '', data: one?.data.map(Number) ?? [] }
+    return { name: one?.name ?? '', data: one?.data?.map(Number) ?? [] }
   }
   // Some servers add the sum as one more way.
   const ways = series.filter(({ name }) => name !== '总计')

@@ -65,8 +65,8 @@ export const formatNumber = (amount: number | string = 0) =>
   (Math.trunc(+(Number(amount) * 10).toFixed(6)) / 10).toFixed(1)
 
 /** From its start on: the times of one day, or `dated`. */
-export function periodText({ startTime = '', endTime = '' }: ChargeOrder, dated = false) {
-  const part = (time: string) => (dated ? time.slice(5, 16) : time.slice(10))
+export function periodText({ startTime, endTime }: ChargeOrder, dated = false) {
+  const part = (time?: string | null) => (dated ? time?.slice(5, 16) : time?.slice(10)) ?? ''
   return [part(startTime), part(endTime) || '至今'].join(dated ? ' - - ' : ' -- ')
 }
 

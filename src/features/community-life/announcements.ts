@@ -11,11 +11,14 @@ export const fetchAnnouncements = (currPage: number) =>
 
 export async function fetchAnnouncement({ id, communityId }: Partial<Announcement>) {
   const fields = { communityId, pageSize: 1000, currPage: 1 }
-  const { data, ...answer } = await ask<{ list: Announcement[] }>('/wyAppAnnmDetail/app/list', fields, {
-    isShowLoading: false,
-  })
-  return { ...answer, data: data?.list.find((one) => String(one.id) === String(id)) }
+  const { data, ...answer } = await ask<{ list?: Announcement[] | null }>(
+    '/wyAppAnnmDetail/app/list',
+    fields,
+    { isShowLoading: false },
+  )
+  return { ...answer, data: data?.list?.find((one) => String(one.id) === String(id)) }
 }
 
 /** Text with markup as plain text. */
-export const plainText = (html = '') => html.replaceAll(/<[^>]*>/g, '').replaceAll('&nbsp;', '')
+export const plainText = (html?: string | null) =>
+  (html ?? '').replaceAll(/<[^>]*>/g, '').replaceAll('&nbsp;', '')

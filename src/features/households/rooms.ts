@@ -83,7 +83,7 @@ export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOn
 export async function fetchOwnRoom({ id, communityId, buildingId }: Partial<OwnRoom>) {
   const all = { communityId, keywordSearch: '', currPage: 1, pageSize: 1000 }
   const { data, ...answer } = await fetchRoomsIn(buildingId, all)
-  return { ...answer, data: data?.list.find((room) => String(room.id) === String(id)) }
+  return { ...answer, data: data?.list?.find((room) => String(room.id) === String(id)) }
 }
 
 export const fetchAllRooms = () =>

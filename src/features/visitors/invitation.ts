@@ -178,11 +178,11 @@ export function invite({ place, start, end, count, ...visitor }: Invitation) {
 /** What the resident hands on to the visitor. */
 export const invitationText = (
   { place, start, end, count }: Invitation,
-  { visitedPlace, tempPwd = '' }: Pick<Visit, 'visitedPlace' | 'tempPwd'>,
+  { visitedPlace, tempPwd }: Pick<Visit, 'visitedPlace' | 'tempPwd'>,
 ) =>
   [
     `[${place?.name ?? visitedPlace ?? ''}] 您的临时门禁通行码：`,
-    `密码：${tempPwd} `,
+    `密码：${tempPwd ?? ''} `,
     `可用次数: ${countText(count)} `,
     `有效期：${start} ~ ${end} `,
     '[点击查看二维码]',
