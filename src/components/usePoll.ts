@@ -1,4 +1,4 @@
-import { onUnmounted } from 'vue'
+import { onUnmounted, ref } from 'vue'
 
 interface Poll {
   /** How many times at most. */
@@ -9,16 +9,18 @@ interface Poll {
 
 /**
  * Does something every `interval` ms, from one interval on, until it gives true, the count or the time is over, or
- * the page closes. `start` begins anew, `stop` ends it.
+ * the page closes. `start` begins anew, `stop` ends it, and `looks` tells whether it still goes on.
  */
 export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinity }: Poll = {}) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let round = 0
   let isClosed = false
+  const looks = ref(false)
 
   function stop() {
     round++
     clearTimeout(timer)
+    looks.value = false
   }
 
   function start(interval: number) {
@@ -29,10 +31,13 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
     const end = performance.now() + lasts
     let left = count
     const next = () => {
-      if (left-- <= 0 || performance.now() + interval > end) return
+      looks.value = left-- > 0 && performance.now() + interval <= end
+      if (!looks.value) return
       timer = setTimeout(async () => {
         const isDone = await look()
-        if (own === round && isDone !== true) next()
+        if (own !== round) return
+        if (isDone === true) looks.value = false
+        else next()
       }, interval)
     }
     next()
@@ -42,5 +47,5 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
     isClosed = true
     stop()
   })
-  return { start, stop }
+  return { start, stop, looks }
 }
