@@ -7,10 +7,13 @@ import type { Banner } from './BannerCarousel.vue'
 /** Where banners show, by the name under which the last ones and the deployment's own are kept. */
 const positions = { swiperImgList: 1, parkSwiperImgList: 3 }
 
-/** The banners of a community, else those of the deployment. Until they have come, its last ones show. */
+/**
+ * The banners of a community, else those of the deployment. Until they have come, its last ones show, or nothing is known.
+ */
 export function useBanners(position: keyof typeof positions = 'swiperImgList') {
-  const ofDeployment = uniEnvConfigParams[position]
-  const shown = shallowRef(readStored<readonly Banner[]>(position) ?? ofDeployment)
+  const ofDeployment: readonly Banner[] = uniEnvConfigParams[position]
+  const untilKnown = ofDeployment.length ? ofDeployment : undefined
+  const shown = shallowRef(readStored<readonly Banner[]>(position) ?? untilKnown)
   /** The community has banners of its own. */
   const isCommunityCustomSwiperImg = shallowRef(false)
   let wantedId = ''
@@ -22,7 +25,8 @@ export function useBanners(position: keyof typeof positions = 'swiperImgList') {
       { promoteBitId: positions[position], communityId },
       { isShowLoading: false },
     )
-    if (communityId !== wantedId || code !== 0) return
+    if (communityId !== wantedId) return
+    if (code !== 0) return void (shown.value ??= [])
     isCommunityCustomSwiperImg.value = !!data?.length
     shown.value = data?.length ? data : ofDeployment
     store(position, shown.value)
@@ -32,7 +36,7 @@ export function useBanners(position: keyof typeof positions = 'swiperImgList') {
   function clear() {
     wantedId = ''
     isCommunityCustomSwiperImg.value = false
-    shown.value = ofDeployment
+    shown.value = untilKnown
     removeStored(position)
   }
 
