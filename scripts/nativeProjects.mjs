@@ -81,11 +81,10 @@ change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
 
 // Phones and their stores know the app by the version that it shows itself.
-const settings = [process.env.HESTREL_SETTINGS ?? 'settings.json', 'src/settings/base.ts']
-  .filter((file) => existsSync(file))
-  .map((file) => readFileSync(file, 'utf8'))
-  .join()
-const setting = (name) => new RegExp(`\\b${name}"?:\\s*["']([\\d.]+)`).exec(settings)[1]
+const own = process.env.HESTREL_SETTINGS ?? 'settings.json'
+const settings = existsSync(own) ? JSON.parse(readFileSync(own, 'utf8')) : {}
+const base = readFileSync('src/settings/base.ts', 'utf8')
+const setting = (name) => String(settings[name] ?? new RegExp(`\\b${name}: '([\\d.]+)'`).exec(base)[1])
 change('android/app/build.gradle', /(?<=versionName )".*"/, `"${setting('appVersion')}"`)
 change('android/app/build.gradle', /(?<=versionCode )\d+/, setting('versionCode'))
 const project = 'ios/App/App.xcodeproj/project.pbxproj'
