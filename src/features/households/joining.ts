@@ -71,5 +71,8 @@ export interface LandlordBuilding {
 const quietly = { isShowLoading: false }
 export const fetchLandlordBuildings = (phone: string) =>
   ask<LandlordBuilding[]>('/sqBuilding/app/getBuildingListByPhone', { phone }, quietly)
-export const fetchLandlordRooms = (buildingId: string, phone?: string) =>
-  ask<{ id: string; name: string }[]>('/sqRoom/app/getListByBuildingId', { buildingId, phone }, quietly)
+export async function fetchLandlordRooms(buildingId: string, phone?: string) {
+  type Rooms = { id: string; name: string }[]
+  const answer = await ask<Rooms | null>('/sqRoom/app/getListByBuildingId', { buildingId, phone }, quietly)
+  return { ...answer, data: answer.data ?? [] }
+}
