@@ -40,7 +40,7 @@ const read = <T>(path: string, data: Record<string, unknown> = {}) =>
   ask<T>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, { isShowLoading: false })
 
 /** The communities to which the user belongs. */
-export const fetchOwnCommunities = () => read<Community[]>('/appUser/app/getCommunityList')
+export const fetchOwnCommunities = () => read<Community[]>('/appUser/app/getCommunityList', { cityCode: '' })
 
 export const fetchCommunities = (cityCode: string, audience: Audience = 'app') =>
   read<ListedCommunity[]>(
