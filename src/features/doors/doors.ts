@@ -30,14 +30,18 @@ export function useDoors(communityId: string | number = ''): PagedRows<DoorRole>
 
   async function read() {
     doors.state = 'loading'
+    const began = Date.now()
     const answer = $getDevList({ communityId, isShowLoading: false })
     // Asking has just thrown away what was kept for too long.
     doors.rows = $getUserInfo()?.[`devList-${communityId}`] ?? doors.rows
     const { data, msg } = await answer
-    if (data) doors.rows = data
+    // An empty list that was kept may have been emptied for its age: only the server's means that there are no doors.
+    const keptAt = $getUserInfo()?.[`devListTime-${communityId}`] ?? 0
+    const isKnown = data && (data.length > 0 || keptAt >= began)
+    if (isKnown) doors.rows = data
     // The server's own words show already.
     else if (msg) $showToast(msg)
-    doors.state = data || doors.rows.length ? 'end' : 'failed'
+    doors.state = isKnown || doors.rows.length ? 'end' : 'failed'
   }
   void read()
 

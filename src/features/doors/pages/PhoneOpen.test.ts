@@ -6,6 +6,7 @@ import { goBack, registerPages, shownPage, topPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored, store } from '@/platform/storage'
+import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../../server/handlers'
@@ -119,11 +120,14 @@ test('right after a sign-in the page waits for what the community has switched o
   await vi.waitFor(() => expect(app.text()).toContain('小区东门'))
 })
 
-test('without a connection the doors of the last time can be opened', async () => {
+test('without a connection the doors of the last time can be opened; after a week nobody reads that there are none', async () => {
   await open()
   server.offline = true
   const app = await open()
   expect(app.findAll('.door').length).toBeGreaterThan(0)
+  $editUserInfo('devListTime-201', 0)
+  const later = await openAsPage(PhoneOpen)
+  await vi.waitFor(() => expect(later.text()).toContain('加载失败'))
 })
 
 test.each([
