@@ -1,7 +1,8 @@
-/** What the user has copied last. Fails where the phone doesn't hand it out. */
+/** The text that the user has copied last, empty for a picture. Fails where the phone doesn't hand it out. */
 export async function readClipboard(): Promise<string> {
   const { Clipboard } = await import('@capacitor/clipboard')
-  return (await Clipboard.read()).value
+  const { value, type } = await Clipboard.read()
+  return type === 'text/plain' ? value : ''
 }
 
 /** Fails where the phone takes nothing from the app. */
