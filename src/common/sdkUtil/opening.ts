@@ -9,6 +9,7 @@ import { $editUserInfo, $getAppInfo, $getUserInfo, type DoorRole } from '@/recor
 import { ask, noAnswer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import {
+  allowNearby,
   androidVersion,
   bluetoothFailure,
   iosVersionAbove,
@@ -153,7 +154,7 @@ const busy = -107
 function failureText(code: number, nearField: boolean) {
   if (code === busy) return $t('dev_need_wait', '设备正在处理数据，请稍后再试')
   const known = { 11: $t('devkey_error', 'devKey检测错误'), 48: $t('connect_timeout', '通信连接超时') }[code]
-  const hint = androidVersion() >= 12 ? '(请检查附近的设备权限是否开启)' : ''
+  const hint = androidVersion() >= 12 ? `(${allowNearby('请检查附近的设备权限是否开启')})` : ''
   if (known) return known + hint
   const failed = nearField ? $t('open_fail_near_field', '近场开门失败') : $t('open_fail', '开门失败')
   return `${$t(`bt_error_code${code}`, failed)}(code: ${code})`

@@ -54,12 +54,15 @@ async function offerBluetooth({ errCode }: AdapterFailure) {
   if (errCode === notAllowed || !(await switchOnAdapter())) gotoAppPermissionSetting()
 }
 
+/** Other languages say it in one way. */
+export const allowNearby = (chinese: string) => $t('open-door.near-device-permission-tip', chinese)
+
 /** Android 12 and later ask the user whether the app may see nearby devices. */
 export async function mayReachDevices() {
   if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
   const isHere = markPage()
   $showLoading($t('loading', '加载中...'))
-  const slow = setTimeout($showToast, 5000, '无法获取到设备权限')
+  const slow = setTimeout($showToast, 5000, allowNearby('无法获取到设备权限'))
   const answer = await permissionPlugin.ask('obtainBluetoothpermission', [])
   clearTimeout(slow)
   $hideLoading()
@@ -69,7 +72,7 @@ export async function mayReachDevices() {
 }
 
 async function offerPermission() {
-  const content = '需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？'
+  const content = allowNearby('需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？')
   if (await showModal({ title: $t('kind_tips', '温馨提示'), content })) gotoAppPermissionSetting()
 }
 
@@ -77,6 +80,6 @@ async function offerPermission() {
 export async function remindOfLocation() {
   const isHere = markPage()
   if (androidVersion() < 10 || (await checkSystemEnableLocation()) || !isHere()) return
-  if (await showModal({ title: $t('kind_tips', '温馨提示'), content: '请打开定位服务功能' }))
-    gotoSystemLocationSetting()
+  const content = $t('open-door.please-open-location-service', '请打开定位服务功能')
+  if (await showModal({ title: $t('kind_tips', '温馨提示'), content })) gotoSystemLocationSetting()
 }
