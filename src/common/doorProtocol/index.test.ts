@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/navigation/dialogs'
-import { doorReply } from '@/platform/simulatedCentral'
+import { doorReply, simulatedCentral } from '@/platform/simulatedCentral'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored } from '@/platform/storage'
 import { end, runOn } from '../sdkUtil/testPhone'
@@ -62,6 +62,18 @@ test('a lost connection ends the opening at once', async () => {
   const start = Date.now()
   expect(await end(openDoor(near))).toEqual({ errCode: 15, errMsg: '设备没响应' })
   expect(Date.now() - start).toBeLessThan(4000)
+})
+
+test('an opening that was given up leaves the door to the next one', async () => {
+  const connect = vi.spyOn(simulatedCentral, 'connect').mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 10_000))
+    throw new Error('Connection timeout.')
+  })
+  expect(await end(openDoor({ ...near, deviceId: 'D1' }))).toMatchObject({ errCode: 15 })
+  connect.mockClear()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(connect).not.toHaveBeenCalled()
+  connect.mockRestore()
 })
 
 test('one key opens the nearest of the given doors', async () => {

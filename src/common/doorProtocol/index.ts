@@ -86,10 +86,11 @@ async function findAndOpen(door: DoorRequest, attempt: Attempt): Promise<Result>
   while (true) {
     if (!deviceId) {
       const { data, ...failure } = await scanDevices()
-      if (!data) return failure
+      // The user may be trying anew by now.
+      if (!data || attempt.isOver) return failure
       const found = data.find(({ name }) => name === door.devSn)
       if (!found) {
-        if (!attempt.isOver) $showToast('设备不在附近')
+        $showToast('设备不在附近')
         return { errCode: 17, errMsg: '设备不在附近' }
       }
       deviceId = door.deviceId = found.deviceId
@@ -113,7 +114,10 @@ async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
   })
   const connection = await connectDevice(deviceId, () => lose())
   attempt.connection = connection
-  if (attempt.isOver) void connection.disconnect()
+  if (attempt.isOver) {
+    void connection.disconnect()
+    throw new Error('too late')
+  }
   return Promise.race([lost, exchange(connection, frame)])
 }
 
