@@ -55,7 +55,8 @@ export const simulatedCentral = {
     clearInterval(scan)
   },
   async connect(deviceId, lose) {
-    if (simulatedDoors.near[deviceId.slice(1)] === undefined) throw new Error('no such device')
+    const isHeard = simulatedDoors.bluetoothOn && simulatedDoors.near[deviceId.slice(1)] !== undefined
+    if (!isHeard) throw new Error('no such device')
     connections.set(deviceId, { received: [], lose })
   },
   async disconnect(deviceId) {

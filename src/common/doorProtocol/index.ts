@@ -37,6 +37,9 @@ const scanTime = 1500
 const doorService = /FEF5|5CB8/i
 const unknownSignal = 127
 
+/** The codes of a phone without Bluetooth. The user is reading then what to do about it. */
+export const bluetoothOff = [11, 12]
+
 /** Every door device in range, the strongest signal first. */
 export async function scanDevices(): Promise<Result & { data?: FoundDoor[] }> {
   if (await openAdapter()) {
