@@ -73,7 +73,7 @@ test('staff give back a deposit, and no more than that', async () => {
   await expect.poll(() => refunds.count()).toBe(1)
 })
 
-test('a guest without an account opens the door of the room at the second try', async () => {
+test('a guest without an account opens the door of the room at the third try', async () => {
   const page = await openApp()
   await page.getByPlaceholder('请输入手机号').waitFor()
   await go(
@@ -92,7 +92,13 @@ test('a guest without an account opens the door of the room at the second try', 
   await page.evaluate(() => delete simulatedDoors.near['1900000001'])
   await page.getByRole('button', { name: '下一步' }).tap()
   await page.getByText('开门失败(17)').waitFor()
-  await page.evaluate(() => (simulatedDoors.near['1900000001'] = -50))
+  await page.evaluate(() => (simulatedDoors.bluetoothOn = false))
+  await page.getByRole('button', { name: '蓝牙开门' }).tap()
+  await page.getByText('请打开手机蓝牙').waitFor()
+  await page.evaluate(() => {
+    simulatedDoors.bluetoothOn = true
+    simulatedDoors.near['1900000001'] = -50
+  })
   await page.getByRole('button', { name: '蓝牙开门' }).tap()
   await page.getByText('开门成功').waitFor()
 })
