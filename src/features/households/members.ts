@@ -88,13 +88,13 @@ export interface Tenant {
   images?: string[]
   communityName: string
   /** Joined by ",". */
-  roomName: string
+  roomName?: string | null
 }
 export const fetchTenants = (choice: { communityId?: string; keywordSearch?: string; currPage: number }) =>
   ask<{ list: Tenant[] }>('/persEmpHousehold/app/getTenementList', { ...choice }, quietly)
 
 export const roomsText = ({ communityName, roomName }: Tenant) =>
   roomName
-    .split(',')
+    ?.split(',')
     .map((name) => `${communityName}/${name}`)
     .join()
