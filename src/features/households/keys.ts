@@ -65,8 +65,8 @@ export const removeFingerprint = ({ id }: Fingerprint, isGone: boolean) =>
   ask('/persBioFingerprint/app/blDeleteById', { id: String(id), result: isGone ? 1 : 0 })
 export const fingerprintNumbers = (fingerprint: Fingerprint) => numbersOf([fingerprint])
 
-export const addCard = ({ empId, roomId }: Member, cardNo: string, type: number) =>
-  ask('/persCard/app/add', { empId, roomId, cardNo, type })
+export const addCard = ({ empId, roomId }: Member, cardNo: string, type: number, isShowLoad?: boolean) =>
+  ask('/persCard/app/add', { empId, roomId, cardNo, type, isShowLoad })
 
 /** Writes the card that is held to the lock next. Gives nothing when the user has been told why not. */
 export async function issueCard(lock: Lock, member: Member) {
@@ -76,7 +76,7 @@ export async function issueCard(lock: Lock, member: Member) {
   const { empId } = member
   const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
   if (allowed.code !== 0 || !(await $sdkUtil.writeCard(lock, cardNo.split(','), true))) return
-  const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)))
+  const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)), false)
   if (answer.code !== 0) await bluetoothPlugin.ask('deleteCard', [lock, cardNo])
   return answer
 }
