@@ -66,6 +66,21 @@ test('nobody is removed while it is not known what the lock holds', async () => 
   expect(lockCalls.filter((method) => method.startsWith('delete'))).toEqual([])
 })
 
+test('where the server refuses to tell of the lock, its people show, but none with a key in it is removed', async () => {
+  const reach = fetch
+  const refusals: string[] = []
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    if (!address.includes('/devDevice/app/getByRoomId')) return reach(address, request)
+    refusals.push(address)
+    return Response.json({ code: 1, msg: 'no' })
+  })
+  await remove()
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(refusals).toHaveLength(2))
+  await flushPromises()
+  expect(server.asked).not.toContain(removal)
+})
+
 test('a card goes to the person on the screen and into their lock, whatever a link says', async () => {
   const app = await openAsPage(MemberInfo, { memberObj, devObj })
   const forged = {
