@@ -70,7 +70,9 @@ export const linesOf = (application: Application) => ({
   certNo: [$t('cert_num', '证件号'), application.certNo],
   cardNo: [$t('cardNo', '卡号'), application.cardNo],
   rentStartTime: [$replaceText($t('checkin_time', '入住时间')), application.rentStartTime],
-  rentEndTime: [
+  rentEndTime: [$t('end_time', '到期时间'), application.rentEndTime],
+  /** For staff, who tell a longer stay from a new one. */
+  askedEndTime: [
     application.applyWay === 2 ? '延期时间' : $t('end_time', '到期时间'),
     application.rentEndTime,
   ],
