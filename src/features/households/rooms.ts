@@ -67,7 +67,7 @@ const quietly = { isShowLoading: false }
 export const fetchOwnBuildings = ({ communityId, ...page }: Page) =>
   ask<{ list: OwnBuilding[] }>(
     '/sqBuilding/app/getListBuilding',
-    { communityId: communityId || '0', pageSize: 10, ...page },
+    { communityId: communityId || '0', isShowLoad: true, pageSize: 10, ...page },
     quietly,
   )
 
@@ -75,7 +75,7 @@ export const fetchOwnBuildings = ({ communityId, ...page }: Page) =>
 export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOnly = false) =>
   ask<{ list: OwnRoom[] }>(
     ownedOnly ? '/persEmpHousehold/app/getOwnerRoomList' : '/persEmpHousehold/app/getRoomsByBuildingId',
-    { BuildingId, pageSize: 10, ...page },
+    { BuildingId, isShowLoad: true, pageSize: 10, ...page },
     quietly,
   )
 
