@@ -86,8 +86,11 @@ export async function fetchOwnRoom({ id, communityId, buildingId }: Partial<OwnR
   return { ...answer, data: data?.list?.find((room) => String(room.id) === String(id)) }
 }
 
-export const fetchAllRooms = () =>
-  ask<{ devSn?: string; buildingId: string }[]>('/sqRoom/app/getListRooms', {}, quietly)
+export async function fetchAllRooms() {
+  type Rooms = { devSn?: string; buildingId: string }[]
+  const answer = await ask<Rooms | null>('/sqRoom/app/getListRooms', {}, quietly)
+  return { ...answer, data: answer.data ?? [] }
+}
 
 export const askToStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: string) =>
   ask('/persIdentityAuth/app/updateAccTime', { rentEndTime, roomId, communityId })
