@@ -88,9 +88,10 @@ test('an answer that never comes leaves the rows for the next upload', async () 
   expect(uploads).toEqual(['X', 'Y,X'])
 })
 
-test('nothing is sent for nobody', async () => {
+test('nothing is sent for nobody, nor kept for the next user', async () => {
+  store('notUploadedRecord', [x])
   $removeUserInfo()
-  await addBluetoothOpenDoorRecord([x])
+  await addBluetoothOpenDoorRecord([y])
   expect(uploads).toEqual([])
   expect(waiting()).toEqual([x])
 })

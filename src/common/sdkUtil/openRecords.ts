@@ -44,8 +44,12 @@ export const filterOpenDoorType = (records: readonly DeviceRecord[], { devSn }: 
 const queueKey = 'notUploadedRecord'
 const waiting = () => readStored<OpenRecord[]>(queueKey) ?? []
 
-/** New rows stand in front, so what an upload has taken is always the end of the queue. */
+/**
+ * New rows stand in front, so what an upload has taken is always the end of the queue. What comes after a sign-out isn't
+ * kept: it would reach the server as the next user's.
+ */
 export async function addBluetoothOpenDoorRecord(rows: readonly OpenRecord[]) {
+  if (!$getUserInfo()?.accessToken) return
   store(queueKey, [...rows, ...waiting()])
   await upload()
 }
