@@ -6,6 +6,7 @@ import { readStored, store } from '@/platform/storage'
 import { markUser } from '@/records'
 import { ask } from '@/request'
 import { notSupported, operate, type Course } from './deviceOperation'
+import { bluetoothFailure } from './readiness'
 
 const course: Course = { busy: '', failure: ['set_failed', '配置失败'], missing: notSupported }
 
@@ -54,7 +55,9 @@ async function setServerIP(device: Device, parameters: CommunicationParameters) 
 }
 
 /** Gives the device what it needs to come online: Wi-Fi to those that take it, else the server's address. */
-export function configCommunicationParams(device: Device, parameters: CommunicationParameters) {
+export async function configCommunicationParams(device: Device, parameters: CommunicationParameters) {
+  // Without Bluetooth nothing is written, and a device that is coming online is watched on.
+  if (await bluetoothFailure(true)) return
   endWatch()
   return (Number(device.hardwarePlatform) === 1 ? configWifi : setServerIP)(device, parameters)
 }
