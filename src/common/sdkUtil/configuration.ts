@@ -83,7 +83,7 @@ export const modifyPwd = (
     success: showSuccess && ['set_pwd_succeed', '配置紧急开门密码成功'],
     timeout: ['set_pwd_timeout', '配置紧急开门密码超时'],
     failure: ['set_pwd_failed', '配置紧急开门密码失败'],
-    missing: ['no_support', '当前app不支持配置设备IP地址功能'],
+    missing: notSupported,
   })
 
 /** A time as devices take it: its digits from year to second, and the weekday from 01 (Monday) to 07 (Sunday). */

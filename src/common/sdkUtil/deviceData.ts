@@ -4,10 +4,8 @@ import { $showLoading, $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
 import { bluetoothPlugin, hasMakerPlugins, type Device, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
-import { failureText, meaningAnd, operate, textOf, type Text } from './deviceOperation'
+import { failureText, meaningAnd, notSupported, operate, textOf, type Text } from './deviceOperation'
 import { addBluetoothOpenDoorRecord, filterOpenDoorType } from './openRecords'
-
-const noCardSupport: Text = ['no_support', '当前app不支持配置设备IP地址功能']
 
 /** Waits for a card to be held to the device; several numbers come joined by ",". */
 export const getSwipeAddCardno = (device: Device) =>
@@ -32,7 +30,7 @@ export const writeCard = (
     timeout: ['write_card_timeout', '写卡超时'],
     failure: ['write_card_failed', '写卡失败'],
     wording: meaningAnd,
-    missing: noCardSupport,
+    missing: notSupported,
   })
 
 const noSuchCard = 18
@@ -49,7 +47,7 @@ export const deleteCard = (device: Device, cardNumbers: string, showSuccess = fa
     success: showSuccess && ['delete_card_success', '删卡成功'],
     timeout: ['delete_card_timeout', '删卡超时'],
     failure: ['delete_card_failed', '删卡失败'],
-    missing: noCardSupport,
+    missing: notSupported,
     givesFailures: true,
   })
 
@@ -59,7 +57,7 @@ export const cleanCard = (device: Device, showSuccess = false) =>
     success: showSuccess && ['clean_card_success', '清除卡数据成功'],
     timeout: ['clean_card_timeout', '清除卡数据超时'],
     failure: ['clean_card_failed', '清除卡数据失败'],
-    missing: noCardSupport,
+    missing: notSupported,
   })
 
 const noCards = 14
@@ -72,7 +70,7 @@ export const getCardNumbersFromDevice = (device: Device) =>
     failure: ['read_dev_card_failed', '读取设备卡号失败'],
     wording: (failure, meaning, code) =>
       code === noCards ? $t('no_card', '暂无卡数据') : meaning || `${failure}(${code})`,
-    missing: noCardSupport,
+    missing: notSupported,
   })
 
 /**
@@ -227,14 +225,14 @@ export const upgradeDevice = (
       tell(answer as PluginAnswer<{ progress?: number }>)
       return !underWay.includes(answer.errorCode)
     },
-    missing: noCardSupport,
+    missing: notSupported,
     givesFailures: true,
   })
 }
 
 /** Has the device fetch its firmware itself. The answer is given whatever its code, and the user told nothing. */
 export const deviceUpgradeByNetwork = (device: Device, address: string) =>
-  operate('deviceUpgradeByNetwork', [device, address], { missing: noCardSupport, givesFailures: true })
+  operate('deviceUpgradeByNetwork', [device, address], { missing: notSupported, givesFailures: true })
 
 /**
  * Brings the openings that the device has recorded lately to the server, now or when the phone is online again. Tells

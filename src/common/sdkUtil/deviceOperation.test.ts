@@ -74,7 +74,7 @@ test('who signs in while the device is busy isn’t told how it went', async () 
 test('an app without the method says so', async () => {
   simulatedDoors.missing.add('modifyPwd')
   expect(await end(modifyPwd(device, passwords))).toBeUndefined()
-  expect(toasts()).toEqual(['当前app不支持配置设备IP地址功能'])
+  expect(toasts()).toEqual(['功能不支持'])
 })
 
 test.each([true, false])('what follows an opening disturbs nobody, Bluetooth on: %s', async (isOn) => {
