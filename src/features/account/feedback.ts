@@ -47,13 +47,15 @@ export const fetchTicket = (id?: string) =>
 
 const post = { method: 'POST' }
 
-const joinPictures = (photos: readonly ChosenPicture[]) =>
-  photos.map(({ imageBase64 }) => imageBase64).join('||')
+/** Photos by their places, some of which may be empty. */
+type Photos = readonly (ChosenPicture | undefined)[]
 
-export const sendTicket = (content: string, photos: readonly ChosenPicture[]) =>
+const joinPictures = (photos: Photos) => photos.map((photo) => photo?.imageBase64).join('||')
+
+export const sendTicket = (content: string, photos: Photos) =>
   ask('/appFeedback/app/add', { content, contentPictureBase64: joinPictures(photos) }, post)
 
-export const sendReply = (id: string | undefined, replyContent: string, photos: readonly ChosenPicture[]) =>
+export const sendReply = (id: string | undefined, replyContent: string, photos: Photos) =>
   ask(
     '/appFeedback/app/addReply',
     { id, replyContent, replyContentPictureBase64: joinPictures(photos) },
