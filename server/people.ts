@@ -25,6 +25,8 @@ export interface Person {
   idCard?: string
   certType?: number
   nation?: string
+  /** 1: doors open of themselves near this person's phone. */
+  isNearOpenDoorParam?: number
   /** What the property office tells this person, whose next sign-in comes from an unfamiliar phone. */
   secondCode?: string
 }

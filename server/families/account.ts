@@ -110,6 +110,7 @@ export const account: Handlers = {
     if (params.nickname !== undefined) user.nickname = params.nickname
     if (params.sex !== undefined) user.gender = Number(params.sex) - user.verifyStatus
     if (params.imageBase64) user.appAvatar = keepPicture(params.imageBase64)
+    if (params.isNearOpenDoorParam) user.isNearOpenDoorParam = Number(params.isNearOpenDoorParam)
     return ok()
   },
   '/appUser/app/changeOrBindPhone'({ user, params }) {

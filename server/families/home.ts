@@ -94,6 +94,7 @@ export const home: Handlers = {
       email,
       appAvatar,
       ...identity,
+      isNearOpenDoorParam: user.isNearOpenDoorParam,
       appAdMember: isMember(user.id) ? 1 : 0,
       wxMiniOpenId: openIdOf(user),
     })
