@@ -18,9 +18,11 @@ export const launchAddress = () => link.slice(1)
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
+    // One may have come while the app was starting.
+    link = location.hash
     window.addEventListener('hashchange', () => {
       // An entry with a state is the app's own, to which the user went back.
-      if (history.state || !location.hash) return
+      if (history.state || !location.hash || location.hash === link) return
       link = location.hash
       guardBack()
       open(launchAddress())
