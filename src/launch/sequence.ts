@@ -5,6 +5,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, preparePage } from '@/navigation'
 import { prepareAdvertising } from '@/platform/advertising'
+import { $showErrorLog } from '@/platform/log'
 import { watchNetwork } from '@/platform/network'
 import { lockPortrait } from '@/platform/screen'
 import { inShell, phoneSystem } from '@/platform/shell'
@@ -31,7 +32,8 @@ export function startServices() {
   // It starts the push service, with which the user is then registered.
   void $sdkUtil.init().then(registerPush)
   onSignInExpired(() => void $sdkUtil.exitVPhoneServer())
-  void keepDeviceInfo()
+  // An iPhone that hasn't been unlocked since it was switched on doesn't tell.
+  keepDeviceInfo().catch((error) => $showErrorLog('no device information', String(error)))
   // Somebody waits at the door: this page can't begin to load when they ring.
   setTimeout(preparePage, 2000, '/sub-package/pages/room/room')
 }
