@@ -13,6 +13,11 @@ async function openAs(phone: string, password: string, address: string) {
 
 test('a tenant applies for a landlord’s room, the landlord approves, and the room is theirs', async () => {
   const tenant = await openAs('13800000004', 'Hestrel.4', '/sub-package1/pages/authentication/choose-room')
+  await tenant.getByText('深圳市').waitFor()
+  await tenant.getByText('请选择小区').tap()
+  await tenant.getByText('安居公寓').tap()
+  await tenant.getByText('此功能需要完成身份核验').waitFor()
+  await tenant.getByRole('button', { name: '取消' }).tap()
   await tenant.getByText('出租屋房间快速查找').tap()
   await tenant.getByRole('textbox').fill('13800000001')
   await tenant.getByRole('button', { name: '搜索' }).tap()
