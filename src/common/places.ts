@@ -36,8 +36,11 @@ export interface Room {
 
 export type Audience = 'app' | 'h5'
 
-const read = <T>(path: string, data: Record<string, unknown> = {}) =>
-  ask<T>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, { isShowLoading: false })
+const read = <T>(path: string, data: Record<string, unknown> = {}, method?: 'POST') =>
+  ask<T>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, {
+    isShowLoading: false,
+    method,
+  })
 
 /** The communities to which the user belongs. */
 export const fetchOwnCommunities = () => read<Community[]>('/appUser/app/getCommunityList', { cityCode: '' })
@@ -48,10 +51,11 @@ export const fetchCommunities = (cityCode: string, audience: Audience = 'app') =
     { cityCode },
   )
 
-export const fetchBuildings = (communityId: string, audience: Audience = 'app') =>
+export const fetchBuildings = (communityId: string, audience: Audience = 'app', method?: 'POST') =>
   read<Building[]>(
     audience === 'app' ? '/sqBuilding/app/getBuildingByCommunityId' : '/sqBuilding/h5/getByCommunityId',
     { communityId },
+    method,
   )
 
 /** `filter` narrows them, as the pages for installers do. */
@@ -63,7 +67,8 @@ export const fetchPublicRooms = (buildingId: string) =>
   read<Room[]>('/sqRoom/h5/getRoomListByAesBuildingId', { buildingId })
 
 /** The user's own rooms in a community. */
-export const fetchOwnRooms = (communityId: string) => read<Room[]>('/sqRoom/app/getAllRooms', { communityId })
+export const fetchOwnRooms = (communityId: string, method?: 'POST') =>
+  read<Room[]>('/sqRoom/app/getAllRooms', { communityId }, method)
 
 export const allCities = '0'
 
