@@ -59,9 +59,13 @@ test('a door device reads the card', async () => {
   await vi.waitFor(() => expect(read()).toBeTruthy())
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await read().trigger('click')
+  // There are few attempts a day.
+  await button('重新读取').trigger('click')
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
-  expect($sdkUtil.readEID).toHaveBeenCalledWith(expect.objectContaining({ devMac: '00:00:5E:00:53:02' }))
+  expect($sdkUtil.readEID).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ devMac: '00:00:5E:00:53:02' }),
+  )
   await submit()
   await vi.waitFor(() => expect($getUserInfo()?.verifyStatus).toBe(1))
   expect($getUserInfo()?.realName).toBeUndefined()
