@@ -43,9 +43,8 @@ export const $getRoomTypeOptions = () => [
 
 /** A brand's name in the user's language; empty where it has none, and `showAppName` of the settings serves. */
 export function $getAppConfigI18n(brand: string) {
-  const names = brands[brand]
-  if (names) return names[$getAppInfo().language ?? ''] ?? ''
-  return $t(brand, '') || $t(brand.replaceAll('-', '_'), '')
+  const nameOf = (key: string) => (brands[key] ? brands[key][$getAppInfo().language ?? ''] : $t(key, ''))
+  return nameOf(brand) || nameOf(brand.replaceAll('-', '_')) || ''
 }
 
 /** Such as "zh-cn". Whether that is simplified Chinese tells `$platformObj.isCN()`. */
