@@ -68,10 +68,13 @@ export const fingerprintNumbers = (fingerprint: Fingerprint) => numbersOf([finge
 export const addCard = ({ empId, roomId }: Member, cardNo: string, type: number, isShowLoad?: boolean) =>
   ask('/persCard/app/add', { empId, roomId, cardNo, type, isShowLoad })
 
-/** Writes the card that is held to the lock next. Gives nothing when the user has been told why not. */
-export async function issueCard(lock: Lock, member: Member) {
+/**
+ * Writes the card that is held to the lock next. Gives nothing when the user has been told why not, or no longer
+ * `isHere`: whoever holds a card there then isn't meant.
+ */
+export async function issueCard(lock: Lock, member: Member, isHere = () => true) {
   const read = await $sdkUtil.getSwipeAddCardno(lock)
-  if (!read) return
+  if (!read || !isHere()) return
   const { cardNo, cardType } = read.data as { cardNo: string; cardType: string | number }
   const { empId } = member
   const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
