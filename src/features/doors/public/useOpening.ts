@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { $t } from '@/locale'
-import { $showToast } from '@/navigation'
+import { $showToast, useIsShown } from '@/navigation'
 import { isOpened, type OpenResult } from '../opening'
 
 /** To be read at arm's length. */
@@ -9,15 +9,20 @@ const inWords = ({ code, msg }: OpenResult): OpenResult => {
   return { code, msg: $t('open_fail', '开门失败') + (msg && `:${msg}`) }
 }
 
-/** An opening under way, or what came of it, as `OpeningStatus` shows it. */
-export function useOpening(result?: OpenResult) {
+/**
+ * An opening under way, or what came of it, as `OpeningStatus` shows it. Elsewhere `doorName` tells which door it was, as
+ * another one may be calling there.
+ */
+export function useOpening(doorName: () => string | undefined, result?: OpenResult) {
+  const isShown = useIsShown()
   const opening = ref<OpenResult | 'busy' | undefined>(result && inWords(result))
 
   async function follow(underWay: Promise<OpenResult>) {
     opening.value = 'busy'
     const result = await underWay
     opening.value = inWords(result)
-    $showToast(result.msg)
+    const name = isShown.value ? undefined : doorName()
+    $showToast(name ? `${name} - ${result.msg}` : result.msg)
   }
 
   return { opening, follow }
