@@ -49,3 +49,19 @@ test.each([
   const sent = new URLSearchParams(server.mock.lastCall![0].split('?')[1])
   expect(Object.fromEntries(sent)).toMatchObject({ noticeOmProductTg: '0', isNotCallRoom: '1' })
 })
+
+test('two switches tapped one after the other: the second waits, and keeps what the first has changed', async () => {
+  server.mockImplementation(async (address) =>
+    Response.json({ code: 0, data: address.includes('getByPhone') ? read : {} }),
+  )
+  const app = await openAsPage(NotificationSettings)
+  await flushPromises()
+  const [advertising, calls] = app.findAll('[role=switch]')
+  await calls!.trigger('click')
+  await advertising!.trigger('click')
+  await flushPromises()
+  await advertising!.trigger('click')
+  await flushPromises()
+  const states = app.findAll('[role=switch]').map((one) => one.attributes('aria-checked'))
+  expect(states).toEqual(['false', 'true'])
+})
