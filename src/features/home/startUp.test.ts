@@ -50,6 +50,8 @@ test.each([
     [`devList-${chosen}`]: expect.any(Array),
   })
   expect($getHomeInfo()?.currentCommunity?.id).toBe(chosen)
+  // The next start begins with it, wherever the user belongs by then.
+  expect(readStored('communityId')).toBe(chosen)
 })
 
 test('answers for the community before the switch change nothing', async () => {

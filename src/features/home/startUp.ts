@@ -58,7 +58,10 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
 function chooseCommunity(listed: Community[], wantedId: string) {
   const find = (id?: string) => listed.find((community) => String(community.id) === String(id))
   const choice = find(wantedId) ?? find(currentCommunity()?.id) ?? listed[0]
-  if (choice) $editUserInfo({ currentCommunity: choice, industryType: choice.industryType ?? 1 })
+  if (!choice) return
+  // A link may have asked for another, to which the user may belong some day.
+  store('communityId', choice.id)
+  $editUserInfo({ currentCommunity: choice, industryType: choice.industryType ?? 1 })
   return choice
 }
 
