@@ -1,6 +1,6 @@
 import { $getAppInfo } from '@/records'
 import { ask, surely } from '@/request'
-import { signIn, unfamiliarPhone } from './signIn'
+import { isPasswordOf } from './signIn'
 import type { Verified } from './verification'
 
 /** Passwords stay out of the addresses that servers on the way write into their logs. */
@@ -29,11 +29,12 @@ export const taken = 10000
 async function isRegistered({ phone = '', email }: Verified, password: string) {
   if (email) return (await ask('/appUser/app/verifyEmail', { email }, { hasCallback: true })).code === taken
   // No answer says for certain that a phone number is taken: it may be refused for too many requests.
-  const answer = await signIn({ phone, password, verifyCode: '' })
-  return answer?.code === 0 || answer?.code === unfamiliarPhone
+  return isPasswordOf(phone, password)
 }
 
-export function resetPassword({ phone, email, verifyCode }: Verified, password: string) {
-  if (email) return ask('/appUser/app/emailForgetPassword', { email, verifyCode, password }, post)
-  return ask('/appUser/app/appForgetPassword', { phone, verifyCode, password }, post)
+export function resetPassword({ phone = '', email, verifyCode }: Verified, password: string) {
+  const answer = email
+    ? ask('/appUser/app/emailForgetPassword', { email, verifyCode, password }, post)
+    : ask('/appUser/app/appForgetPassword', { phone, verifyCode, password }, post)
+  return surely(answer, () => isPasswordOf(email || phone, password))
 }

@@ -39,6 +39,12 @@ export async function signIn({ phone, password, verifyCode }: Credentials) {
   return LoginAPI.login(fields)
 }
 
+/** Whether the account can be signed in to with it: tells what became of a new password whose answer got lost. */
+export async function isPasswordOf(account: string, password: string) {
+  const answer = await signIn({ phone: account, password, verifyCode: '' })
+  return answer?.code === 0 || answer?.code === unfamiliarPhone
+}
+
 /** With the token by which the phone's operator vouches for its number. */
 export const signInByOperator = (token: { uniToken: string; openid: string }) =>
   ask<UserRecord>('/appUser/app/uniLogin', { ...phoneFields(), ...token })

@@ -105,16 +105,19 @@ test('who registers by a link while somebody is signed in doesn’t mix with the
   await vi.waitFor(() => expect($getUserInfo()).toEqual({ phone: fresh }))
 })
 
-test('who has registered reads so, though the answer got lost', async () => {
-  const param = { phone: '13900000009', verifyCode: '123456', type: '1' }
+test.each([
+  ['registered', '13900000009', '1', '/register', '注册成功，请登录'],
+  ['set a new password', '13800000001', '2', '/appForgetPassword', '密码设置成功，请登录'],
+])('who has %s reads so, though the answer got lost', async (_, phone, type, path, message) => {
+  const param = { phone, verifyCode: '123456', type }
   server.state.codes[param.phone] = Date.now() + 60_000
   const ask = fetch
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
     const answer = await ask(address, request)
-    return address.endsWith('/register') ? Promise.reject(new TypeError('lost')) : answer
+    return address.endsWith(path) ? Promise.reject(new TypeError('lost')) : answer
   })
   const app = await open(writeAddress('/sub-package/pages/setting-password/setting-password', { param }))
   for (const name of ['password', 'password2']) await app.find(`[name=${name}]`).setValue('Hestrel.9')
   await app.find('form').trigger('submit')
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('注册成功，请登录'))
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
 })
