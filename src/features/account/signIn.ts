@@ -41,8 +41,8 @@ export async function signIn({ phone, password, verifyCode }: Credentials) {
 
 /** Whether the account can be signed in to with it: tells what became of a new password whose answer got lost. */
 export async function isPasswordOf(account: string, password: string) {
-  const answer = await signIn({ phone: account, password, verifyCode: '' })
-  return answer?.code === 0 || answer?.code === unfamiliarPhone
+  // A server that asks for a second code may not have looked at the password yet.
+  return (await signIn({ phone: account, password, verifyCode: '' }))?.code === 0
 }
 
 /** With the token by which the phone's operator vouches for its number. */
