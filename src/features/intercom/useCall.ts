@@ -93,6 +93,8 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
     if (!allowed) throw new Error('no pass')
     pictures.value = (await room.join(allowed)) ?? {}
     if (group) pictures.value.encode?.(group.encoding)
+    // Among several the user chooses.
+    else pictures.value.beautify?.(true)
     // One after the other: a phone may drop a question that comes while another one is open.
     if (hasMicrophone.value) hasMicrophone.value = await room.start('audio')
     if (hasCamera.value) hasCamera.value = await room.start('video')
