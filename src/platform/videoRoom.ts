@@ -22,7 +22,7 @@ export interface RoomListener {
   streamRemoved(userID: string): void
 }
 
-/** What a service can do besides, in a call among several. The user sees a control only for what it offers. */
+/** What a service can do besides. Among several the user sees a control for what it offers, and only for that. */
 export interface PictureService {
   /** Told once, after joining: how the own picture is to be sent. What is missing is the service's to choose. */
   encode?(encoding: Encoding): void
