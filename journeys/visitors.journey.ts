@@ -82,3 +82,13 @@ test('the one code of a community leads to its form, however often the link was 
   await visitor.reload()
   await community.waitFor()
 })
+
+test('a visitor chooses the community, and is asked again when the browser loads the app anew', async () => {
+  const visitor = await openApp('/pages/appointment/appointment')
+  const city = visitor.getByText('深圳市').first()
+  await city.tap()
+  await visitor.getByText('枫林小区').tap()
+  await visitor.getByRole('button', { name: '选择项目 枫林小区' }).waitFor()
+  await visitor.reload()
+  await city.waitFor()
+})

@@ -21,7 +21,12 @@ import {
 import type { PagePath } from './routes'
 
 const left = vi.hoisted(() => vi.fn())
-vi.mock('@/platform/app', () => ({ leaveApp: left, guardBack: () => {}, forgetLaunchAddress: () => {} }))
+vi.mock('@/platform/app', () => ({
+  leaveApp: left,
+  guardBack: () => {},
+  launchAddress: () => '',
+  forgetLaunchAddress: () => {},
+}))
 
 const events: string[] = []
 /** The calls that ring, by their id. */

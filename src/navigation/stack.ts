@@ -1,7 +1,7 @@
 // The stack of open pages. Those below the top keep their state and cost nothing until they show again.
 import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
-import { forgetLaunchAddress, guardBack, leaveApp } from '@/platform/app'
+import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
 import { $hideLoading, $showToast, dialogs, feedback, setAskingPage } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
@@ -195,7 +195,9 @@ function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
   else if (mode === 'navigateTo' || !from) stack.splice(end, 0, page)
   else if (stack.includes(from)) stack.splice(stack.indexOf(from), 1, page)
   else return false
-  if (mode === 'reLaunch' && lastId > 1) forgetLaunchAddress()
+  // A form that starts anew is still what the link asked for.
+  if (mode === 'reLaunch' && lastId > 1 && readAddress(launchAddress()).path !== page.path)
+    forgetLaunchAddress()
   guardBack()
   return true
 }
