@@ -62,11 +62,6 @@ const kindFields = (kind: StationFor) =>
     ? { openType: 2, category: categories.car }
     : { openType: 1, category: categories.twoWheeler })
 
-interface Page {
-  list: Station[]
-  totalPage: number
-}
-
 /** The answer where the server can't tell what is near. */
 export const needsPlace = 10000
 
@@ -83,7 +78,7 @@ export async function fetchNearby(
     lat: place?.latitude ?? '',
     lng: place?.longitude ?? '',
   }
-  const { data, ...answer } = await ask<Page | undefined>(
+  const answer = await ask<Rows<Station>>(
     '/chgInfo/app/getRecentCharge',
     { ...fields, ...kindFields(kind) },
     { ...quietly, hasCallback: true },
@@ -91,9 +86,7 @@ export async function fetchNearby(
   // Who hasn't told their place yet is about to be asked for it.
   const isAsked = answer.code === needsPlace && !place
   if (answer.code !== 0 && answer.msg && !isAsked) $showToast(answer.msg)
-  // The server counts pages, not rows.
-  const isLast = currPage >= Number(data?.totalPage)
-  return { ...answer, data: { list: data?.list ?? [], totalCount: isLast ? 0 : undefined } }
+  return answer
 }
 
 export const distanceText = ({ distance }: Pick<Station, 'distance'>) => (Number(distance) || 0).toFixed(2)

@@ -9,12 +9,6 @@ import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import type { CarPark } from './lane'
 
-interface Page {
-  list: CarPark[]
-  currPage: number
-  totalPage: number
-}
-
 /** The answer to the question for the position; without one it is asked. */
 const answerKey = 'isNotTipGetLocation'
 const [agreed, refused] = [1, 2]
@@ -40,14 +34,11 @@ export function nearbyParks() {
     place ??= await (asking ??= askForPlace())
     asking = undefined
     if (!place) return { code: 0, msg: '', data: [] }
-    const { data, ...answer } = await ask<Page>(
+    return ask<Rows<CarPark>>(
       '/parkInfo/app/getRecentPark',
       { lat: place.latitude, longt: place.longitude, currPage, pageSize: 10 },
       { isShowLoading: false },
     )
-    // The server counts pages, not rows.
-    const isLast = currPage >= Number(data?.totalPage)
-    return { ...answer, data: { list: data?.list ?? [], totalCount: isLast ? 0 : undefined } }
   }
 }
 
