@@ -4,6 +4,7 @@ export {
   ask,
   isLost,
   isOffline,
+  listOf,
   networkText,
   noAnswer,
   notSignedIn,

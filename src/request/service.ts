@@ -215,6 +215,12 @@ export async function surely<T>(
   return isLost(answer.code) && (await isDone()) ? { ...answer, code: 0, msg: '' } : answer
 }
 
+/** For a list that comes whole: some servers send null where there is nothing. */
+export async function listOf<Row>(asked: Promise<Answer<Row[] | null | undefined>>): Promise<Answer<Row[]>> {
+  const answer = await asked
+  return { ...answer, data: answer.data ?? [] }
+}
+
 /**
  * Asks the server and always settles, never throws. `code` 0 is success. The user has been told of anything
  * else, unless `hasCallback` leaves that to the caller: `msg` then holds what there is to say.

@@ -1,6 +1,6 @@
 // The money that pays for charging: topped up here, and paid back on request.
 import { $getWalletTypeObj } from '@/common/codeTables'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 
 /** All in yuan, shown as the server sends it. */
 export interface Wallet {
@@ -55,14 +55,8 @@ export interface Refund {
 }
 
 /** Those under way. */
-export async function fetchRefunds() {
-  const { data, ...answer } = await ask<Refund[] | undefined>(
-    '/payRefundRecord/app/getRefundingRecord',
-    {},
-    { isShowLoading: false },
-  )
-  return { ...answer, data: data ?? [] }
-}
+export const fetchRefunds = () =>
+  listOf(ask<Refund[]>('/payRefundRecord/app/getRefundingRecord', {}, { isShowLoading: false }))
 
 /** Asks for everything back that can be. */
 export const rechargeRefund = () => ask('/payWallet/web/rechargeRefund')

@@ -3,7 +3,7 @@ import { $getIdentityTypeList } from '@/common/codeTables'
 import { $isBrask, officePark } from '@/common/edition'
 import { $t } from '@/locale'
 import { $platformObj, type HomeRecord } from '@/records'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 
 export const [owner, family, tenant] = ['1', '2', '3'] as const
 /** The industry type of flats to let. */
@@ -71,8 +71,7 @@ export interface LandlordBuilding {
 const quietly = { isShowLoading: false }
 export const fetchLandlordBuildings = (phone: string) =>
   ask<LandlordBuilding[]>('/sqBuilding/app/getBuildingListByPhone', { phone }, quietly)
-export async function fetchLandlordRooms(buildingId: string, phone?: string) {
-  type Rooms = { id: string; name: string }[]
-  const answer = await ask<Rooms | null>('/sqRoom/app/getListByBuildingId', { buildingId, phone }, quietly)
-  return { ...answer, data: answer.data ?? [] }
-}
+export const fetchLandlordRooms = (buildingId: string, phone?: string) =>
+  listOf(
+    ask<{ id: string; name: string }[]>('/sqRoom/app/getListByBuildingId', { buildingId, phone }, quietly),
+  )

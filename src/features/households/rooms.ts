@@ -5,7 +5,7 @@ import { $getHomePageData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
 import type { Device } from '@/platform/makerPlugins'
 import { $getHomeInfo, type Community } from '@/records'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** Travels whole between pages: it holds what the lock needs. */
@@ -86,11 +86,8 @@ export async function fetchOwnRoom({ id, communityId, buildingId }: Partial<OwnR
   return { ...answer, data: data?.list?.find((room) => String(room.id) === String(id)) }
 }
 
-export async function fetchAllRooms() {
-  type Rooms = { devSn?: string; buildingId: string }[]
-  const answer = await ask<Rooms | null>('/sqRoom/app/getListRooms', {}, quietly)
-  return { ...answer, data: answer.data ?? [] }
-}
+export const fetchAllRooms = () =>
+  listOf(ask<{ devSn?: string; buildingId: string }[]>('/sqRoom/app/getListRooms', {}, quietly))
 
 export const askToStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: string) =>
   ask('/persIdentityAuth/app/updateAccTime', { rentEndTime, roomId, communityId })
