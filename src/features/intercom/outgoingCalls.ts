@@ -16,9 +16,6 @@ const read = <T>(path: string, data: Record<string, unknown>) =>
 
 export const fetchStation = (devSn: string) => read<Station>('/devDevice/h5/getDevDetailByDevSn', { devSn })
 
-export const fetchBuildingsToCall = (communityId: string) =>
-  read<Building[]>('/sqBuilding/h5/getByCommunityId', { communityId })
-
 export const fetchRoomsToCall = (buildingId: string) =>
   read<Building[]>('/sqRoom/h5/getByBuildingId', { buildingId })
 
