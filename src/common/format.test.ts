@@ -15,6 +15,7 @@ import {
   pattern,
   spanText,
   plainPhone,
+  plainText,
 } from './format'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 10, 12, 0, 0) }))
@@ -139,3 +140,9 @@ test('an absent value and blanks are empty, 0 and false are not', () => {
   expect([undefined, null, '', ' \n'].every($isEmpty)).toBe(true)
   expect([0, false, [], 'a'].some($isEmpty)).toBe(false)
 })
+
+test.each([
+  ['<p>&nbsp;&nbsp;明日<b>停水</b></p>', '明日停水'],
+  ['A&amp;B', 'A&B'],
+  [null, ''],
+])('reads %s without its markup', (html, text) => expect(plainText(html)).toBe(text))

@@ -99,6 +99,10 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
   return parts.join(currentLocale().startsWith('zh') ? '' : ' ')
 }
 
+/** Text with markup as plain text, without the blanks that indent its paragraphs. */
+export const plainText = (html?: string | null) =>
+  new DOMParser().parseFromString(html ?? '', 'text/html').body.textContent.replaceAll('\u00a0', '')
+
 /** Masks an e-mail address or a mainland mobile number; any other value comes back as it is. */
 export function $advancedDesensitize(value?: string | null) {
   if (!value) return ''

@@ -18,7 +18,3 @@ export async function fetchAnnouncement({ id, communityId }: Partial<Announcemen
   )
   return { ...answer, data: data?.list?.find((one) => String(one.id) === String(id)) }
 }
-
-/** Text with markup as plain text. */
-export const plainText = (html?: string | null) =>
-  (html ?? '').replaceAll(/<[^>]*>/g, '').replaceAll('&nbsp;', '')
