@@ -11,6 +11,7 @@ import {
   $matchTalkURL,
   $sortBy,
   fromCurrentTime,
+  isFound,
   numberUpTo,
   pattern,
   spanText,
@@ -146,3 +147,9 @@ test.each([
   ['A&amp;B', 'A&B'],
   [null, ''],
 ])('reads %s without its markup', (html, text) => expect(plainText(html)).toBe(text))
+
+test.each([
+  ['', [null], true],
+  ['东', [null, '小区东门'], true],
+  ['东', [undefined, '西门'], false],
+])('seeking "%s" in %j: %s', (sought, texts, shows) => expect(isFound(sought, ...texts)).toBe(shows))

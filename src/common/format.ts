@@ -103,6 +103,10 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
 export const plainText = (html?: string | null) =>
   new DOMParser().parseFromString(html ?? '', 'text/html').body.textContent.replaceAll('\u00a0', '')
 
+/** Whether one of a row's texts has in it what the user seeks. While nothing is sought, rows without any show, too. */
+export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
+  !sought || texts.some((text) => text?.includes(sought))
+
 /** Masks an e-mail address or a mainland mobile number; any other value comes back as it is. */
 export function $advancedDesensitize(value?: string | null) {
   if (!value) return ''

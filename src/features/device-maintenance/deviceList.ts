@@ -1,5 +1,5 @@
 // The devices of a community that the user may maintain. The phone keeps the last list of each community.
-import { $sortBy } from '@/common/format'
+import { $sortBy, isFound } from '@/common/format'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo } from '@/records'
 import { ask } from '@/request'
@@ -38,4 +38,4 @@ export const isHeard = ({ RSSI = unheard }: DeviceRecord) => RSSI !== unheard
 
 /** What is sought may be a part of the name, the place or the serial. */
 export const isSought = ({ devName, fullName, devSn }: DeviceRecord, sought: string) =>
-  [devName, fullName, devSn].some((text) => text?.includes(sought))
+  isFound(sought, devName, fullName, devSn)
