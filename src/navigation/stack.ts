@@ -3,6 +3,7 @@ import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
+import { afterTap } from '@/platform/taps'
 import { $hideLoading, $showToast, dialogs, feedback, setAskingPage } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
@@ -179,6 +180,7 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
   const finding = findPage(path, opening, byLink, from?.path)
   const opened = lastOpening.then(async () => {
     const found = await finding
+    await afterTap()
     openings.splice(openings.indexOf(opening), 1)
     if (!found || opening.cancelled) return false
     // The way back from the main page leaves the app: what a link left below it would be out of reach.

@@ -14,6 +14,7 @@ import {
 import { HttpFailure, sendHttp, type HttpFile, type Params } from '@/platform/http'
 import { $showLog } from '@/platform/log'
 import { removeStored } from '@/platform/storage'
+import { afterTap } from '@/platform/taps'
 import { $editUserInfo, $getAppInfo, $getUserInfo, $getUserToken } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { headerText, isOwnServer, terminalHeaders } from './headers'
@@ -179,6 +180,7 @@ function request<T>(options: RequestOptions<T>): void {
     files: options.files?.length ? options.files : undefined,
     timeLimit: options.timeout,
   })
+    .finally(afterTap)
     .then(({ body }) => handle(body), handleFailure)
     .finally(() => {
       if (options.complete) options.complete()

@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/navigation'
+import { afterTap } from '@/platform/taps'
 import type { Answer } from '@/request'
 
 /** One page of rows, or a list that comes whole. */
@@ -48,6 +49,7 @@ export function usePagedList<Row>(
     list.state = 'loading'
     const asked = Array.from({ length: last - first + 1 }, (_, at) => load(first + at))
     const answers = await Promise.all(asked)
+    await afterTap()
     if (own !== round) return
     if (answers.some(({ code }) => code !== 0)) {
       // Rows read earlier still stand when reading them anew fails.

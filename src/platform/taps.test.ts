@@ -1,0 +1,27 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterTap } from './taps'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  ['a tap', ['pointerup', 'click'], 0, ['tapped', 'changed']],
+  ['a finger that rolls the page', ['pointercancel'], 0, ['changed']],
+  ['a finger that lifts elsewhere', ['pointerup'], 300, ['changed']],
+  ['a finger that rests', [], 2000, ['changed']],
+])('what comes during %s waits for its end', async (_, events, time, order) => {
+  const seen: string[] = []
+  const button = document.body.appendChild(document.createElement('button'))
+  button.addEventListener('click', () => seen.push('tapped'))
+  const tell = (type: string) => button.dispatchEvent(new Event(type, { bubbles: true }))
+
+  tell('pointerdown')
+  void afterTap().then(() => seen.push('changed'))
+  events.forEach(tell)
+  if (time) {
+    await vi.advanceTimersByTimeAsync(time - 1)
+    expect(seen).toEqual([])
+  }
+  await vi.advanceTimersByTimeAsync(1)
+  expect(seen).toEqual(order)
+})

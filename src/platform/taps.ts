@@ -1,0 +1,40 @@
+// A tap counts for what lies under the finger when it lifts. What comes meanwhile waits, so that a tap is neither lost
+// nor meant for something else.
+
+/** The browser tells of the tap up to this long after the finger has lifted, if it was one. */
+const tapDelay = 300
+/** Whoever rests longer doesn't tap. */
+const longest = 2000
+
+let isPressed = false
+let end: ReturnType<typeof setTimeout> | undefined
+const waiting: (() => void)[] = []
+
+function letGo() {
+  clearTimeout(end)
+  isPressed = false
+  waiting.splice(0).forEach((goOn) => goOn())
+}
+function endIn(time: number) {
+  clearTimeout(end)
+  end = setTimeout(letGo, time)
+}
+
+const listen = (type: 'pointerdown' | 'pointerup' | 'pointercancel' | 'click', listener: () => void) =>
+  window.addEventListener(type, listener, { capture: true, passive: true })
+
+listen('pointerdown', () => {
+  isPressed = true
+  endIn(longest)
+})
+listen('pointerup', () => isPressed && endIn(tapDelay))
+listen('pointercancel', letGo)
+// What the tap itself does needn't wait, but comes first.
+listen('click', () => {
+  isPressed = false
+  endIn(0)
+})
+
+/** Settles once no tap is under way. */
+export const afterTap = () =>
+  isPressed ? new Promise<void>((goOn) => void waiting.push(goOn)) : Promise.resolve()
