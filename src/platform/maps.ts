@@ -8,9 +8,13 @@ export interface Destination extends Place {
   address?: string
 }
 
-/** Hands it a place, in the coordinates of Chinese maps. False when there is none. A browser shows where it is. */
+/**
+ * Hands it a place, in the coordinates of Chinese maps. False when there is no map, or no place. A browser shows where
+ * it is.
+ */
 export async function openMap(destination: Destination): Promise<boolean> {
   const { latitude, longitude, name } = destination
+  if (!latitude || !longitude) return false
   if (!inShell) return showPlace(destination)
   const at = `${latitude},${longitude}`
   const label = encodeURIComponent(name)
