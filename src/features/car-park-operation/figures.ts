@@ -46,7 +46,7 @@ export function columnsOf({ categories, series }: Bill, channel?: number) {
   // Some servers add the sum as one more way.
   const ways = series.filter(({ name }) => name !== '总计')
   const data = categories.map((_, at) =>
-    ways.reduce((sum, { data }) => sum + Math.round(Number(data[at] ?? 0) * 100), 0),
+    ways.reduce((sum, { data }) => sum + Math.round(Number(data?.[at] ?? 0) * 100), 0),
   )
   return { name: '所有', data: data.map((cents) => cents / 100) }
 }

@@ -67,5 +67,5 @@ export const cardTypeText = ({ cardType }: Order) =>
   ({ 1: '月卡', 2: '短期卡' })[Number(cardType)] ?? '储蓄卡'
 
 /** From when to when, without the years. */
-export const periodText = ({ startTime = '', endTime }: Order) =>
-  `${startTime.slice(5)} - - ${(endTime ?? '').slice(5)}`
+export const periodText = ({ startTime, endTime }: Order) =>
+  `${(startTime ?? '').slice(5)} - - ${(endTime ?? '').slice(5)}`

@@ -23,8 +23,8 @@ const names: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
 export const escapeText = (text: string) => text.replace(/[&<>]/g, (character) => names[character]!)
 
 /** The note as it was typed. */
-export const noteText = ({ content = '' }: Pick<Note, 'content'>) =>
-  content.replace(/&(amp|lt|gt|quot|nbsp);/g, (_, name: string) => characters[name]!)
+export const noteText = ({ content }: Pick<Note, 'content'>) =>
+  (content ?? '').replace(/&(amp|lt|gt|quot|nbsp);/g, (_, name: string) => characters[name]!)
 
 /** The same for `RichText`, with its web addresses and phone numbers as links. Digits of an address call nobody. */
 export const noteHtml = (note: Pick<Note, 'content'>) =>

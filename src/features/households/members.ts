@@ -96,5 +96,5 @@ export const fetchTenants = (choice: { communityId?: string; keywordSearch?: str
 export const roomsText = ({ communityName, roomName }: Tenant) =>
   roomName
     ?.split(',')
-    .map((name) => `${communityName}/${name}`)
+    .map((name) => [communityName, name].filter(Boolean).join('/'))
     .join()

@@ -199,8 +199,8 @@ export const carTypeText = (record: InParkRecord | null = {}) => textOf($carType
 export const carNoTypeText = (record: InParkRecord | null = {}) => textOf($carNoTypeList(), record?.carNoType)
 
 /** The steps of a day's charge: lines of a label and its value, as the server separates them. */
-export const chargeSteps = (text = '') =>
-  text
+export const chargeSteps = (text?: string | null) =>
+  (text ?? '')
     .replaceAll('  ', '')
     .split('\n')
     .map((line) => line.split('：'))

@@ -9,7 +9,10 @@ export function totalOf(fees: readonly (string | number)[]) {
   return (Math.max(cents, 0) / 100).toFixed(2)
 }
 
-const idsOf = ({ detailIds = '' }: Bill) => String(detailIds).split(',').filter(Boolean)
+const idsOf = ({ detailIds }: Bill) =>
+  String(detailIds ?? '')
+    .split(',')
+    .filter(Boolean)
 
 export type BillChoice = ReturnType<typeof useBillChoice>
 

@@ -73,7 +73,7 @@ export function freeSlots(day: string, taken: readonly Span[]): Slot[] {
   return starts.map((begin) => {
     const start = `${day} ${begin}`
     const isTaken = taken.some(
-      ({ startTime, endTime }) => startTime.slice(0, 16) <= start && start <= endTime.slice(0, 16),
+      ({ startTime, endTime }) => startTime?.slice(0, 16) <= start && start <= endTime?.slice(0, 16),
     )
     return { begin, isFree: !isTaken }
   })
@@ -127,4 +127,4 @@ export function hoursOf(day: string) {
 }
 
 export const isTaken = (hour: string, taken?: readonly Span[] | null) =>
-  taken?.some(({ startTime, endTime }) => startTime.slice(0, 16) <= hour && hour <= endTime.slice(0, 16))
+  taken?.some(({ startTime, endTime }) => startTime?.slice(0, 16) <= hour && hour <= endTime?.slice(0, 16))

@@ -26,7 +26,7 @@ export async function findPlace({ communityId = '', roomId, devSn = '' }: Partia
   if (roomId) {
     const { data } = await fetchOwnRooms(communityId)
     const room = data?.find(({ id }) => String(id) === roomId)
-    return room && { communityId, roomId, name: `${room.buildingName}/${room.name}` }
+    return room && { communityId, roomId, name: [room.buildingName, room.name].filter(Boolean).join('/') }
   }
   const { data } = await fetchOwnDoors(communityId)
   const doors = data?.filter((door) => devSn.split(',').includes(door.devSn)) ?? []

@@ -57,7 +57,7 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
     if (own !== round || code !== 0) return
     rooms.value = (data ?? []).map(({ id, name, buildingName }) => ({
       key: String(id),
-      value: buildingName ? `${buildingName}/${name}` : name,
+      value: [buildingName, name].filter(Boolean).join('/'),
     }))
     if (rooms.value.length === 1) form.roomId = rooms.value[0]!.key
     return rooms.value.length

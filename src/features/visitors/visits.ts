@@ -213,7 +213,7 @@ export function decode(text: string) {
 }
 
 /** What the resident shares or copies. */
-export const sharedText = ({ content = '', shareUrl }: Partial<Pass>) => ({
-  text: decode(content).replaceAll('newline', '\n'),
+export const sharedText = ({ content, shareUrl }: Partial<Pass>) => ({
+  text: decode(content ?? '').replaceAll('newline', '\n'),
   url: String(shareUrl ?? '').trim(),
 })
