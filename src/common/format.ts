@@ -103,6 +103,9 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
 export const plainText = (html?: string | null) =>
   new DOMParser().parseFromString(html ?? '', 'text/html').body.textContent.replaceAll('\u00a0', '')
 
+/** Where something is, from the outside in, such as "枫林小区/3栋/1201". What isn't known is left out. */
+export const placePath = (...names: (string | null | undefined)[]) => names.filter(Boolean).join('/')
+
 /** Whether one of a row's texts has in it what the user seeks. While nothing is sought, rows without any show, too. */
 export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
   !sought || texts.some((text) => text?.includes(sought))

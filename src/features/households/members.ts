@@ -1,5 +1,5 @@
 // The people of a room.
-import { pattern } from '@/common/format'
+import { pattern, placePath } from '@/common/format'
 import { useHandedRecord } from '@/components'
 import { ask } from '@/request'
 
@@ -96,5 +96,5 @@ export const fetchTenants = (choice: { communityId?: string; keywordSearch?: str
 export const roomsText = ({ communityName, roomName }: Tenant) =>
   roomName
     ?.split(',')
-    .map((name) => [communityName, name].filter(Boolean).join('/'))
+    .map((name) => placePath(communityName, name))
     .join()

@@ -1,6 +1,7 @@
 // The user's own rooms, with what they are there and the lock at the door.
 import { $getIdentityObj, $getIdentityTypeObj } from '@/common/codeTables'
 import { officePark } from '@/common/edition'
+import { placePath } from '@/common/format'
 import { $getHomePageData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
 import type { Device } from '@/platform/makerPlugins'
@@ -42,7 +43,7 @@ export interface OwnRoom extends Device {
 }
 
 export const placeOf = (room: Pick<OwnRoom, 'communityName' | 'buildingName' | 'name'>) =>
-  [room.communityName, room.buildingName, room.name].join('/')
+  placePath(room.communityName, room.buildingName, room.name)
 
 export const identityText = (identityType?: number | null) =>
   $getIdentityObj()[$getIdentityTypeObj()[identityType ?? 0]!]!

@@ -1,4 +1,5 @@
 // What rooms owe and what they have paid.
+import { placePath } from '@/common/format'
 import type { Room } from '@/common/places'
 import { ask, type Answer } from '@/request'
 
@@ -98,5 +99,5 @@ export async function fetchRoomLabel(id?: string) {
   const room = await ask<{ name: string; buildingId: string }>('/sqRoom/app/getById', { id }, quiet)
   if (room.code !== 0 || !room.data) return ''
   const building = await ask<{ name: string }>('/sqBuilding/app/getById', { id: room.data.buildingId }, quiet)
-  return [building.data?.name, room.data.name].filter(Boolean).join('/')
+  return placePath(building.data?.name, room.data.name)
 }

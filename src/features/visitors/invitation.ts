@@ -1,6 +1,6 @@
 // What a resident fills in to invite a visitor.
 import { watch } from 'vue'
-import { pattern, spanText } from '@/common/format'
+import { pattern, placePath, spanText } from '@/common/format'
 import { fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t, currentLocale } from '@/locale'
@@ -26,7 +26,7 @@ export async function findPlace({ communityId = '', roomId, devSn = '' }: Partia
   if (roomId) {
     const { data } = await fetchOwnRooms(communityId)
     const room = data?.find(({ id }) => String(id) === roomId)
-    return room && { communityId, roomId, name: [room.buildingName, room.name].filter(Boolean).join('/') }
+    return room && { communityId, roomId, name: placePath(room.buildingName, room.name) }
   }
   const { data } = await fetchOwnDoors(communityId)
   const doors = data?.filter((door) => devSn.split(',').includes(door.devSn)) ?? []

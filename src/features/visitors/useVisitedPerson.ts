@@ -1,4 +1,5 @@
 // Whom the visitor wants to see: their id, phone number and rooms always belong to the name on the screen.
+import { placePath } from '@/common/format'
 import { shallowRef } from 'vue'
 import { $showToast } from '@/navigation'
 import { ask } from '@/request'
@@ -57,7 +58,7 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
     if (own !== round || code !== 0) return
     rooms.value = (data ?? []).map(({ id, name, buildingName }) => ({
       key: String(id),
-      value: [buildingName, name].filter(Boolean).join('/'),
+      value: placePath(buildingName, name),
     }))
     if (rooms.value.length === 1) form.roomId = rooms.value[0]!.key
     return rooms.value.length
