@@ -15,17 +15,36 @@ beforeEach(() => {
   simulatedDoors.delay = 0
 })
 
-test.each([
+const keys = [
   ['card', issueCard, '/persCard/app/add', 'writeCard', 'cards', ['0012345678']],
   ['finger', enrolFinger, '/persBioFingerprint/app/register', 'deviceRegistFingerprint', 'fingerprints', []],
-] as const)('the lock keeps no %s that the server refuses', async (_, give, path, learns, kept, before) => {
-  const calls: string[] = []
-  simulatedDoors.onCall = (method) => calls.push(method)
-  const reach = fetch
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
-    address.includes(path) ? Response.json({ code: 1, msg: 'no' }) : reach(address, request),
-  )
-  expect(await give(lock, member)).toMatchObject({ code: 1 })
-  expect(calls).toContain(learns)
-  expect(simulatedDoors.devices.get('1900000001')![kept]).toEqual(before)
-})
+] as const
+test.each(keys)(
+  'the lock keeps no %s that the server refuses',
+  async (_, give, path, learns, kept, before) => {
+    const calls: string[] = []
+    simulatedDoors.onCall = (method) => calls.push(method)
+    const reach = fetch
+    vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
+      address.includes(path) ? Response.json({ code: 1, msg: 'no' }) : reach(address, request),
+    )
+    expect(await give(lock, member)).toMatchObject({ code: 1 })
+    expect(calls).toContain(learns)
+    expect(simulatedDoors.devices.get('1900000001')![kept]).toEqual(before)
+  },
+)
+
+test.each(keys)(
+  'the lock keeps a %s that the server has taken, also where its answer is lost',
+  async (...key) => {
+    const [, give, path, , kept, before] = key
+    const reach = fetch
+    vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+      const answer = await reach(address, request)
+      if (address.includes(path)) throw new TypeError('no connection')
+      return answer
+    })
+    expect(await give(lock, member)).toMatchObject({ code: 0 })
+    expect(simulatedDoors.devices.get('1900000001')![kept]).toHaveLength(before.length + 1)
+  },
+)

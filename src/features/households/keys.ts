@@ -3,8 +3,8 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $hideLoading, $showLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
-import { ask, type Answer } from '@/request'
-import type { Fingerprint, Member, MemberDetails } from './members'
+import { ask, surely, type Answer } from '@/request'
+import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
 import type { OwnRoom } from './rooms'
 
 export type Lock = Device
@@ -68,6 +68,12 @@ export const fingerprintNumbers = (fingerprint: Fingerprint) => numbersOf([finge
 export const addCard = ({ empId, roomId }: Member, cardNo: string, type: number, isShowLoad?: boolean) =>
   ask('/persCard/app/add', { empId, roomId, cardNo, type, isShowLoad })
 
+/** Whether the server has a key after all, where its answer got lost: the lock must not forget that one. */
+async function knows({ id }: Member, hasKey: (details: MemberDetails) => unknown) {
+  const { code, data } = await fetchDetails(id)
+  return code === 0 && Boolean(hasKey(data))
+}
+
 /**
  * Writes the card that is held to the lock next. Gives nothing when the user has been told why not, or no longer
  * `isHere`: whoever holds a card there then isn't meant.
@@ -79,13 +85,16 @@ export async function issueCard(lock: Lock, member: Member, isHere = () => true)
   const { empId } = member
   const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
   if (allowed.code !== 0 || !(await $sdkUtil.writeCard(lock, cardNo.split(','), true))) return
-  const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)), false)
+  const answer = await surely(addCard(member, cardNo, Math.trunc(Number(cardType)), false), () =>
+    knows(member, ({ cardNos }) => cardNo.split(',').every((one) => cardNos?.split(',').includes(one))),
+  )
   if (answer.code !== 0) await bluetoothPlugin.ask('deleteCard', [lock, cardNo])
   return answer
 }
 
 /** Has the lock learn a finger under the number that the server gives it. */
-export async function enrolFinger(lock: Lock, { empId, communityId, roomId }: Member) {
+export async function enrolFinger(lock: Lock, member: Member) {
+  const { empId, communityId, roomId } = member
   const given = await ask<{ id: string | number }>('/persBioFingerprint/app/preRegistration', {
     empId,
     communityId,
@@ -94,7 +103,11 @@ export async function enrolFinger(lock: Lock, { empId, communityId, roomId }: Me
   if (given.code !== 0) return
   const id = String(given.data.id)
   if (!(await $sdkUtil.deviceRegistFingerprint(lock, { id }))) return
-  const answer = await ask('/persBioFingerprint/app/register', { id })
+  const answer = await surely(ask('/persBioFingerprint/app/register', { id }), () =>
+    knows(member, ({ persBioFingerprintList }) =>
+      persBioFingerprintList?.some((finger) => String(finger.id) === id),
+    ),
+  )
   if (answer.code !== 0) await bluetoothPlugin.ask('deleteFingerprints', [lock, [id]])
   return answer
 }
