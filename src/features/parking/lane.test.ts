@@ -1,6 +1,17 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { removeStored, store } from '@/platform/storage'
-import { beginAt, chargeSteps, needsButton, readLaneCode, scannedCarPark, storedFee, wayOut } from './lane'
+import { noAnswer } from '@/request'
+import { startServer } from '@/test/server'
+import {
+  beginAt,
+  carInPark,
+  chargeSteps,
+  needsButton,
+  readLaneCode,
+  scannedCarPark,
+  storedFee,
+  wayOut,
+} from './lane'
 
 beforeEach(() => removeStored('urlData', 'parkInfo', 'getCarOut'))
 
@@ -45,4 +56,23 @@ test('the steps of a charge are the lines of one label and one value', () => {
     ['免费时长', '15分钟'],
     ['标准', ' 5元'],
   ])
+})
+
+test.each([
+  ['let the car in', true, '2026-05-01 08:00:00', 0],
+  ['found it inside since earlier', true, '2026-05-01 08:00:01', noAnswer],
+  ['never been asked', false, '2026-05-01 08:00:00', noAnswer],
+])('a lane whose answer got lost may have %s', async (_, arrives, inTime, code) => {
+  startServer().state.people[0]!.accessToken = 'own'
+  store('userInfo', { accessToken: 'own' })
+  const reach = fetch
+  const entry = { communityId: '201', deviceId: '3003', carNo: 'driver', carNoType: '1', remark: '-' }
+  if (inTime.endsWith('1')) await carInPark({ ...entry, inTime: '2026-05-01 08:00:00' })
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    const isEntry = address.includes('carInPark')
+    const answer = !isEntry || arrives ? await reach(address, init) : undefined
+    if (isEntry) throw new TypeError('no connection')
+    return answer
+  })
+  expect((await carInPark({ ...entry, inTime })).code).toBe(code)
 })

@@ -5,7 +5,7 @@ import { $getURLParams } from '@/common/format'
 import type { Discount } from '@/components/CouponCard.vue'
 import { removeStored, store, readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
-import { ask, type Answer, type AskOptions } from '@/request'
+import { ask, isLost, type Answer, type AskOptions } from '@/request'
 
 export interface LaneParameters {
   communityId?: string
@@ -105,7 +105,13 @@ export interface LaneReply {
 }
 
 export const noCarInside = 10000
-export const business = { settled: 2000, refusesNoPlate: 12001, monthlyCard: 21003, notInside: 22001 }
+export const business = {
+  settled: 2000,
+  entered: 11000,
+  refusesNoPlate: 12001,
+  monthlyCard: 21003,
+  notInside: 22001,
+}
 export const hasEntered = (code: number | undefined) => String(code).startsWith('11')
 export const hasLeft = (code: number | undefined) => String(code).startsWith('21')
 
@@ -160,6 +166,24 @@ export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, option
     { communityId, deviceId },
     { method: 'POST', ...options },
   )
+
+/** Lets a car in. Where the answer gets lost, the car park knows whether this very entry has opened the barrier. */
+export async function carInPark(fields: {
+  communityId?: string
+  deviceId?: string
+  carNo: string
+  carNoType: string
+  inTime: string
+  remark: string
+}): Promise<Answer<LaneReply | undefined>> {
+  const answer = await ask<LaneReply | undefined>('/parkInfo/app/carInPark', fields, { method: 'POST' })
+  if (!isLost(answer.code)) return answer
+  const { communityId, carNo, inTime } = fields
+  const { data } = await fetchFeeByPlate({ communityId, carNo }, { hasCallback: true })
+  const parkInParkRecord = data?.parkInParkRecord
+  if (parkInParkRecord?.inTime !== inTime) return answer
+  return { code: 0, msg: '', data: { businessCode: business.entered, parkInParkRecord } }
+}
 
 export const fetchSettings = (communityId = '', options?: AskOptions) =>
   ask<ParkingSettings | undefined>(
