@@ -2,8 +2,9 @@
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, notSignedIn } from '@/request'
 import type { Coupon } from './lane'
 
 export interface CouponTemplate extends Discount {
@@ -33,8 +34,13 @@ const here = () => ({ pageSize: 10, communityId: currentCommunity()?.id })
 export const fetchTemplates = (currPage: number) =>
   ask<Rows<CouponTemplate>>('/prefCouponTemplate/app/list', { ...here(), currPage }, quietly)
 
-export const sendCoupon = (fields: { carNo: string; num: number; templateId: string }) =>
-  ask('/prefCouponTemplate/h5/sendCoupon', fields, { method: 'POST' })
+/** The server may refuse without a word. */
+export async function sendCoupon(fields: { carNo: string; num: number; templateId: string }) {
+  const answer = await ask('/prefCouponTemplate/h5/sendCoupon', fields, { method: 'POST' })
+  if (answer.code !== 0 && !answer.msg && answer.code !== notSignedIn)
+    $showToast($t('bt_error_code-10000', '操作失败'))
+  return answer
+}
 
 export interface CouponCode {
   qrCode?: string
