@@ -22,9 +22,10 @@ export interface CouponTemplate extends Discount {
   totalGrantAmont?: number | string
 }
 
-export function validityOf({ couponInvalidType, invaildTime, invaildTimeSec = 0 }: CouponTemplate) {
+export function validityOf({ couponInvalidType, invaildTime, invaildTimeSec }: CouponTemplate) {
   if (Number(couponInvalidType) === 1) return invaildTime
-  if (Number(couponInvalidType) === 2) return invaildTimeSec / 3600 + $t('hours_validity', '小时内有效')
+  if (Number(couponInvalidType) === 2)
+    return invaildTimeSec ? invaildTimeSec / 3600 + $t('hours_validity', '小时内有效') : ''
   return $t('perpetual', '永久')
 }
 
