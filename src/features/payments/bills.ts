@@ -60,7 +60,7 @@ export async function fetchBillsWith(orderIds: string[], communityId: string): P
     const { data, ...answer } = await fetchBills(communityId, undefined, currPage)
     if (answer.code !== 0) return { ...answer, data: [] }
     const before = bills.size
-    data.list.forEach((bill) => bills.set(String(bill.orderId), bill))
+    data?.list?.forEach((bill) => bills.set(String(bill.orderId), bill))
     if (bills.size === before || orderIds.every((id) => bills.has(id)))
       return { ...answer, data: [...bills.values()] }
   }
@@ -92,7 +92,7 @@ export const fetchBillsOf = (ids: string, roomId?: string) =>
   ask<BillList>('/wyLivingPaymentRecord/app/getPageListByIds', { ids, roomId, pageSize: 100 }, quiet)
 
 export const roomLabel = ({ communityName, buildingName, name }: Room) =>
-  [communityName, buildingName, name].join('/')
+  placePath(communityName, buildingName, name)
 
 /** Where a scanned bill belongs: the building and the room. */
 export async function fetchRoomLabel(id?: string) {
