@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { useBillChoice } from './billChoice'
 import type { Bill, BillLine } from './bills'
@@ -30,6 +30,25 @@ test('a bill and its lines tick one another, and the total is right to the cent'
   expect([choice.total.value, choice.all.value]).toEqual(['0.40', true])
   choice.all.value = false
   expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
+})
+
+test('a line that has been paid since it was read is no longer chosen', async () => {
+  const list = reactive({ rows: [march] })
+  const choice = useBillChoice(list, async () => ({ code: 0, msg: '', data: lines }))
+  await choice.open(march)
+  choice.tickLine(lines[0]!)
+  list.rows = [{ ...march, detailIds: '8,11', fee: '0.20' }]
+  expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
+  expect(choice.linesOf(list.rows[0]!)).toEqual(lines.slice(1))
+})
+
+test('a bill that does not name its lines is ticked with those that are read for it', async () => {
+  const unnamed = { ...march, detailIds: undefined }
+  const choice = useBillChoice({ rows: [unnamed, waste] }, async () => ({ code: 0, msg: '', data: lines }))
+  choice.all.value = true
+  await vi.waitFor(() => expect(choice.all.value).toBe(true))
+  await choice.tick(waste)
+  expect([choice.total.value, choice.lineIds()]).toEqual(['0.30', ['7', '8', '11']])
 })
 
 test('ids from outside tick the lines that bear them, no longer ones', async () => {

@@ -9,11 +9,6 @@ export function totalOf(fees: readonly (string | number)[]) {
   return (Math.max(cents, 0) / 100).toFixed(2)
 }
 
-const idsOf = ({ detailIds }: Bill) =>
-  String(detailIds ?? '')
-    .split(',')
-    .filter(Boolean)
-
 export type BillChoice = ReturnType<typeof useBillChoice>
 
 /**
@@ -28,12 +23,24 @@ export function useBillChoice(
   const opened = shallowReactive(new Set<Bill['orderId']>())
   const lines = shallowReactive(new Map<Bill['orderId'], BillLine[]>())
 
+  /** A bill that doesn't name its lines has them once they are read. */
+  const idsOf = ({ detailIds, orderId }: Bill) =>
+    detailIds
+      ? String(detailIds).split(',').filter(Boolean)
+      : (lines.get(orderId) ?? []).map(({ id }) => String(id))
+
+  /** One that has been paid since they were read isn't among them any more. */
+  const linesOf = (bill: Bill) => {
+    const ids = idsOf(bill)
+    return (lines.get(bill.orderId) ?? []).filter(({ id }) => ids.includes(String(id)))
+  }
+
   const isTicked = (bill: Bill) => {
     const ids = idsOf(bill)
     return ids.length > 0 && ids.every((id) => ticked.has(id))
   }
   const isLineTicked = ({ id }: BillLine) => ticked.has(String(id))
-  const tickedLines = (bill: Bill) => lines.get(bill.orderId)?.filter(isLineTicked) ?? []
+  const tickedLines = (bill: Bill) => linesOf(bill).filter(isLineTicked)
 
   const set = (ids: string[], isOn: boolean) =>
     ids.forEach((id) => (isOn ? ticked.add(id) : ticked.delete(id)))
@@ -41,13 +48,20 @@ export function useBillChoice(
   const bills = computed(() => list.rows.filter(isTicked))
   const parts = computed(() => list.rows.filter((bill) => !isTicked(bill) && tickedLines(bill).length > 0))
 
+  async function readLines(bill: Bill) {
+    if (lines.has(bill.orderId)) return true
+    const { code, data } = await fetchLines(bill)
+    if (code === 0) lines.set(bill.orderId, data ?? [])
+    return code === 0
+  }
+
   async function open(bill: Bill) {
-    if (!lines.has(bill.orderId)) {
-      const { code, data } = await fetchLines(bill)
-      if (code !== 0) return
-      lines.set(bill.orderId, data ?? [])
-    }
-    opened.add(bill.orderId)
+    if (await readLines(bill)) opened.add(bill.orderId)
+  }
+
+  async function setBill(bill: Bill, isOn: boolean) {
+    if (!bill.detailIds) await readLines(bill)
+    set(idsOf(bill), isOn)
   }
 
   return {
@@ -63,16 +77,16 @@ export function useBillChoice(
     ),
     all: computed({
       get: () => list.rows.length > 0 && bills.value.length === list.rows.length,
-      set: (all) => set(list.rows.flatMap(idsOf), all),
+      set: (all) => list.rows.forEach((bill) => void setBill(bill, all)),
     }),
 
     isTicked,
     isLineTicked,
-    tick: (bill: Bill) => set(idsOf(bill), !isTicked(bill)),
+    tick: (bill: Bill) => setBill(bill, !isTicked(bill)),
     tickLine: (line: BillLine) => set([String(line.id)], !isLineTicked(line)),
 
     isOpen: ({ orderId }: Bill) => opened.has(orderId),
-    linesOf: ({ orderId }: Bill) => lines.get(orderId) ?? [],
+    linesOf,
     open,
     toggle: (bill: Bill) => (opened.delete(bill.orderId) ? undefined : open(bill)),
 
