@@ -10,7 +10,8 @@ const rules = '/wyLivingPaymentPreDepositRuleRoomRel/app'
 export interface Deposit {
   /** Nothing where the user has none. */
   room?: Room
-  balance: string
+  /** Nothing where it couldn't be read: more can be paid all the same. */
+  balance?: string
 }
 
 /** Of this room, or with `orFirst` of the user's first one where this isn't theirs. */
@@ -22,12 +23,12 @@ export async function fetchDeposit(
   const rooms = await fetchOwnRooms(communityId)
   const room = rooms.data?.find(({ id }) => id === roomId) ?? (orFirst ? rooms.data?.[0] : undefined)
   if (rooms.code !== 0 || !room) return { ...rooms, data: { balance: '0' } }
-  const { data, ...answer } = await ask<{ depositFee?: string } | null>(
+  const { code, data } = await ask<{ depositFee?: string } | null>(
     '/WyLivingPaymentPreDeposit/app/getPreDeposit',
     { communityId, roomId: room.id },
     quiet,
   )
-  return { ...answer, data: { room, balance: data?.depositFee || '0' } }
+  return { ...rooms, data: { room, balance: code === 0 ? data?.depositFee || '0' : undefined } }
 }
 
 /** A rule that a room's deposit follows. */
