@@ -91,7 +91,10 @@ test.each([[{ code: 10000 }], [{ code: 0, data: { businessCode: 22001 } }]])(
 
 test('a coupon that has been used elsewhere meanwhile is neither counted nor sent', async () => {
   void stay.choose(['1', '2'])
-  const data = { ...feeOf('18.00'), coupons: [{ coupon: { id: '2' } }] }
+  const data = {
+    ...feeOf('18.00'),
+    coupons: [{ coupon: null }, { coupon: { id: '2' } }],
+  } as unknown as ExitFee
   await reply(1, { code: 0, data })
   await reply(2, { code: 0, data })
   expect([stay.chosen.value, asked[2]!.data.couponIds]).toEqual([['2'], '2'])

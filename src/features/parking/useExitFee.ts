@@ -23,7 +23,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   /** The scanned lane, else the one that a link names: never the barrier of one with the car park of the other. */
   const lane: LaneParameters = Object.keys(scanned).length ? scanned : useQuery()
   const fee = shallowRef<ExitFee>(storedFee() ?? { parkFee: 0 })
-  const coupons = computed(() => fee.value.coupons ?? [])
+  const coupons = computed(() => (fee.value.coupons ?? []).filter(({ coupon }) => coupon))
   /** Their ids. */
   const chosen = ref<string[]>([])
   /** The chosen ones that this stay can use. */
