@@ -196,6 +196,9 @@ export const fetchSettings = (communityId = '', options?: AskOptions) =>
 export const communityOf = (fee: ExitFee, lane: LaneParameters = {}) =>
   fee.parkInParkRecord?.communityId || lane.communityId || currentCommunity()?.id || ''
 
+/** The name that the fee was computed for, else the one that the car came in under. */
+export const plateOf = ({ carNo, parkInParkRecord }: ExitFee) => carNo || parkInParkRecord?.carNo || ''
+
 /** Cars without a plate are recorded under a name that begins so. */
 export const isNoCarNo = (plate: string | undefined) => !!plate?.startsWith('无')
 

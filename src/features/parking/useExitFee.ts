@@ -7,6 +7,7 @@ import {
   fetchSettings,
   keepFee,
   noCarInside,
+  plateOf,
   scannedLane,
   storedFee,
   type ExitFee,
@@ -44,7 +45,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   async function compute(own: number) {
     const couponIds = chosen.value.join()
     const { code, data } = await fetchFeeByPlate({
-      carNo: fee.value.carNo ?? '',
+      carNo: plateOf(fee.value),
       communityId: communityId(),
       couponIds,
     })
