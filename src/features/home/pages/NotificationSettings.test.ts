@@ -50,6 +50,18 @@ test.each([
   expect(Object.fromEntries(sent)).toMatchObject({ noticeOmProductTg: '0', isNotCallRoom: '1' })
 })
 
+test('where the answer got lost, the switch shows whether the server lets calls through', async () => {
+  server.mockImplementation(async (address) => {
+    if (address.includes('siteNotice')) throw new TypeError('Failed to fetch')
+    const isHome = address.includes('getHomePageData')
+    return Response.json({ code: 0, data: isHome ? { platformConfig: { isNotCallRoom: 1 } } : read })
+  })
+  const { calls, isOn } = await open()
+  await calls.trigger('click')
+  await vi.waitFor(() => expect(isOn()).toBe(true))
+  expect(readStored('loginAgreePrivacyPolicy')).toBe(false)
+})
+
 test('two switches tapped one after the other: the second waits, and keeps what the first has changed', async () => {
   server.mockImplementation(async (address) =>
     Response.json({ code: 0, data: address.includes('getByPhone') ? read : {} }),
