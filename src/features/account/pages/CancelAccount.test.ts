@@ -33,12 +33,21 @@ async function cancel(password: string) {
   }
 }
 
-test('the account goes, and its user with it', async () => {
-  await cancel('Hestrel.1')
-  await vi.waitFor(() => expect($getUserInfo()).toBeUndefined())
-  expect(server.state.people.map(({ id }) => id)).not.toContain('1001')
-  expect(calls).toContain('exitVPhoneServer')
-})
+test.each([false, true])(
+  'the account goes, and its user with it; the answer got lost: %s',
+  async (isLost) => {
+    const send = fetch
+    vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+      const answer = await send(address, request)
+      if (isLost && address.includes('cancelAccount')) throw new TypeError('no connection')
+      return answer
+    })
+    await cancel('Hestrel.1')
+    await vi.waitFor(() => expect($getUserInfo()).toBeUndefined())
+    expect(server.state.people.map(({ id }) => id)).not.toContain('1001')
+    expect(calls).toContain('exitVPhoneServer')
+  },
+)
 
 test.each([
   ['wrong', false, '登录密码错误'],
