@@ -145,7 +145,7 @@ interface Platform {
   payPlat: number
   supportPay?: number | string
   /** The community's notice on fees, as HTML. */
-  annmContent?: string
+  annmContent?: string | number | null
 }
 
 /** The platforms of a community, once the user has agreed to its notice; nothing when they haven't. */
@@ -157,7 +157,7 @@ export async function getSupportPayPlatformList(
   const { code, data } = await ask<Platform[]>(path, { communityId }, { isShowLoading: false })
   if (code !== 0 || request.isWanted?.() === false) return
   const platforms = Array.isArray(data) ? data : []
-  const notice = platforms.find(({ annmContent }) => annmContent?.trim())?.annmContent
+  const notice = platforms.map(({ annmContent }) => String(annmContent ?? '')).find((html) => html.trim())
   return !notice || (await confirmNotice(notice, request)) ? platforms : undefined
 }
 
