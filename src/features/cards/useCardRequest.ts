@@ -18,8 +18,9 @@ export function useCardRequest(
   kind: Kind,
   checks: () => [holds: unknown, message: string][],
   send: () => Promise<Answer<Requested>>,
+  /** Where it is asked for. */
+  communityId = useQuery().communityId,
 ) {
-  const { communityId } = useQuery()
   /** Once the server may have taken the request it isn't sent again: another tap looks for it. */
   let look: (() => Promise<void>) | undefined
   return useSubmit({
