@@ -51,6 +51,20 @@ test('a bill that does not name its lines is ticked with those that are read for
   expect([choice.total.value, choice.lineIds()]).toEqual(['0.30', ['7', '8', '11']])
 })
 
+test('a bill that does not name its lines forgets those that have been paid once it is read anew', async () => {
+  const unnamed = { ...march, detailIds: undefined }
+  const list = reactive({ rows: [unnamed] })
+  let owed = lines
+  const choice = useBillChoice(list, async () => ({ code: 0, msg: '', data: owed }))
+  await choice.open(unnamed)
+  choice.tickLine(lines[0]!)
+  owed = lines.slice(1)
+  list.rows = [{ ...unnamed, fee: '0.20' }]
+  expect(choice.lineIds()).toEqual([])
+  await vi.waitFor(() => expect(choice.linesOf(list.rows[0]!)).toEqual(owed))
+  expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
+})
+
 test('ids from outside tick the lines that bear them, no longer ones', async () => {
   expect(await choice.tickIds(['7', '8', '12'])).toBe(true)
   expect(choice.lineIds()).toEqual(['7', '8'])

@@ -1,5 +1,5 @@
 // Which bills the user ticks, whole or line by line, and what that comes to.
-import { computed, shallowReactive } from 'vue'
+import { computed, shallowReactive, watch } from 'vue'
 import type { Answer } from '@/request'
 import type { Bill, BillLine } from './bills'
 
@@ -54,6 +54,16 @@ export function useBillChoice(
     if (code === 0) lines.set(bill.orderId, data ?? [])
     return code === 0
   }
+
+  // Which lines such a bill still has, only the server knows: one that has been paid must not be paid again.
+  watch(
+    () => list.rows,
+    (rows) =>
+      rows.forEach((bill) => {
+        if (!bill.detailIds && lines.delete(bill.orderId)) void readLines(bill)
+      }),
+    { flush: 'sync' },
+  )
 
   async function open(bill: Bill) {
     if (await readLines(bill)) opened.add(bill.orderId)
