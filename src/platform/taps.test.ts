@@ -25,3 +25,16 @@ test.each([
   await vi.advanceTimersByTimeAsync(1)
   expect(seen).toEqual(order)
 })
+
+test('what comes while somebody taps a disabled button on and on comes all the same', async () => {
+  const tell = (type: string) => document.body.dispatchEvent(new Event(type, { bubbles: true }))
+  const goOn = vi.fn()
+  tell('pointerdown')
+  void afterTap().then(goOn)
+  for (let taps = 0; taps < 10; taps++) {
+    tell('pointerup')
+    await vi.advanceTimersByTimeAsync(200)
+    tell('pointerdown')
+  }
+  expect(goOn).toHaveBeenCalled()
+})

@@ -35,6 +35,11 @@ listen('click', () => {
   endIn(0)
 })
 
-/** Settles once no tap is under way. */
+/** Settles once no tap is under way, and soon also for somebody who taps on and on. */
 export const afterTap = () =>
-  isPressed ? new Promise<void>((goOn) => void waiting.push(goOn)) : Promise.resolve()
+  isPressed
+    ? new Promise<void>((goOn) => {
+        waiting.push(goOn)
+        setTimeout(goOn, longest)
+      })
+    : Promise.resolve()
