@@ -1,6 +1,7 @@
 // Applications to belong to a room: their states, their texts, and what becomes of them.
 import { $getGenderObj } from '@/common/codeTables'
 import { $replaceText } from '@/common/edition'
+import { placePath } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { $getUserInfo } from '@/records'
@@ -45,7 +46,7 @@ const states = (): Record<number, Tag> => ({
 export const stateOf = ({ reviewStatus }: Application) => states()[reviewStatus]
 
 export const placeOf = ({ communityName, buildingName, roomName }: Application) =>
-  [communityName, buildingName, roomName].join('/')
+  placePath(communityName, buildingName, roomName)
 
 /** What an application says, by name, each with its label; what it leaves open is empty. */
 export const linesOf = (application: Application) => ({
