@@ -65,7 +65,13 @@ test('a bill that does not name its lines forgets those that have been paid once
   expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
 })
 
-test('ids from outside tick the lines that bear them, no longer ones', async () => {
+test.each([
+  ['names them', march],
+  ['does not name them', { ...march, detailIds: undefined }],
+])('ids from outside tick the lines that bear them, no longer ones, of a bill that %s', async (_, bill) => {
+  const list = { rows: [bill, waste] }
+  const choose = () => useBillChoice(list, async () => ({ code: 0, msg: '', data: lines }))
+  const choice = choose()
   expect(await choice.tickIds(['7', '8', '12'])).toBe(true)
   expect(choice.lineIds()).toEqual(['7', '8'])
   expect(choice.total.value).toBe('0.30')

@@ -102,6 +102,7 @@ export function useBillChoice(
 
     /** Ticks the lines with these ids, and opens the bills that hold them. False when there is none. */
     async tickIds(ids: string[]) {
+      await Promise.all(list.rows.filter(({ detailIds }) => !detailIds).map(readLines))
       const wanted = list.rows.filter((bill) => idsOf(bill).some((id) => ids.includes(id)))
       await Promise.all(wanted.map(open))
       set(
