@@ -28,7 +28,7 @@ test('a resident ticks bills, hands them over, pays and finds the payment in the
   await page.goBack()
   await page.getByText('垃圾清运费').waitFor({ state: 'detached' })
   await page.getByRole('button', { name: '历史记录' }).tap()
-  await page.getByText('￥0.10').waitFor()
+  await page.getByText('0.10', { exact: true }).waitFor()
 })
 
 test('a payment that is declined, refused and cancelled can still be made', async () => {
