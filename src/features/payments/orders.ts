@@ -33,8 +33,13 @@ export const stateOf = ({ status }: { status?: number }) =>
 
 const quiet = { isShowLoading: false }
 
+/** One room's, or those of all the user's rooms in a community. */
 export const fetchOrders = (fields: { communityId?: string; roomId?: string }, currPage: number) =>
-  ask<Rows<PaidOrder>>('/wyLivingPaymentOrder/app/list', { ...fields, currPage, pageSize: 10 }, quiet)
+  ask<Rows<PaidOrder>>(
+    '/wyLivingPaymentOrder/app/list',
+    { ...fields, currPage, pageSize: 10 },
+    { ...quiet, method: fields.communityId ? 'POST' : 'GET' },
+  )
 
 export const fetchOrder = (id: string) =>
   ask<PaidOrder>('/wyLivingPaymentOrder/app/getById', { id }, { ...quiet, method: 'POST' })
