@@ -75,5 +75,5 @@ export const fetchSimilarCars = (carNo: string, similarity: string) =>
     communityId: here(),
   })
 
-export const correctPlate = (id: string, carNo: string, inTime: string) =>
+export const correctPlate = (id: string, carNo: string, inTime?: string) =>
   ask('/parkInParkRecord/app/check', { id, carNo, inTime, communityId: here() }, post)
