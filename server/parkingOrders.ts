@@ -1,4 +1,5 @@
 // What the sample car park has earned: by the hour, and with cards.
+import { hasInvoice } from './invoices.ts'
 import { monthlyCards } from './monthlyCards.ts'
 import { timeText } from './openings.ts'
 import { keep } from './state.ts'
@@ -59,7 +60,7 @@ export const cardOrders = () =>
       status: record.payTime ? 1 : 3,
       payType: record.payTime ? 1 : '',
       payMode: record.payTime ? 5 : '',
-      isInvoice: '0',
+      isInvoice: hasInvoice('2', record.id) ? '1' : '0',
       companyId: '301',
       tags: '',
       startTime: record.startTime || record.orderTime,
