@@ -10,7 +10,7 @@ const clock = (time: string) => (time.includes('-') ? time.slice(11, 16) : time.
 export function hoursOf(entries: Station['tradeTimeDto'] | null) {
   if (entries?.length === 0) return [{ days: '周一至周日', slots: ['00:00 - 24:00'] }]
   return (entries ?? []).map(({ weekDay, timeSlots }) => ({
-    days: weekDay.map((day) => days[day]).join(', '),
-    slots: timeSlots.map(({ startTime, endTime }) => `${clock(startTime)} - ${clock(endTime)}`),
+    days: (weekDay ?? []).map((day) => days[day]).join(', '),
+    slots: (timeSlots ?? []).map(({ startTime, endTime }) => `${clock(startTime)} - ${clock(endTime)}`),
   }))
 }

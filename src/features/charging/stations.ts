@@ -30,7 +30,7 @@ export interface Station extends Counts {
   remark?: string
   /** Addresses of pictures, joined by ",". */
   sceneImgs?: string
-  tradeTimeDto?: { weekDay: number[]; timeSlots: { startTime: string; endTime: string }[] }[]
+  tradeTimeDto?: { weekDay?: number[] | null; timeSlots?: { startTime: string; endTime: string }[] | null }[]
   parkCalcInfo?: string
   chgFeePatternCar?: CarTariff
 }
