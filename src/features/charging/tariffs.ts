@@ -5,8 +5,8 @@ export type Level = 'sharp' | 'peak' | 'shoulder' | 'offPeak'
 
 export interface Period {
   /** With a date that says nothing. */
-  startTime: string
-  endTime: string
+  startTime?: string | null
+  endTime?: string | null
   type: Level
   /** Yuan per kWh, for electricity and service. */
   fee: number | string
@@ -37,7 +37,7 @@ export function byTime(periods: readonly Period[]) {
   const others = periods.filter((period) => !isCurrent(period))
   return [
     ...periods.filter(isCurrent).slice(0, 1),
-    ...others.sort((one, other) => one.startTime.localeCompare(other.startTime)),
+    ...others.sort((one, other) => (one.startTime ?? '').localeCompare(other.startTime ?? '')),
   ]
 }
 
