@@ -16,15 +16,16 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
   /** Why the last reading told nothing. */
   const failure = ref('')
   let asked = 0
-  let shown = 0
+  /** The last one whose answer is here. */
+  const reading = ref(0)
 
   async function read() {
     const { id } = lane.value
     if (!id || !currentCommunity()?.id) return void (events.value = [])
     const own = ++asked
     const { code, msg, data } = await fetchEvents(id)
-    if (own < shown || id !== lane.value.id) return
-    shown = own
+    if (own < reading.value || id !== lane.value.id) return
+    reading.value = own
     failure.value = code === 0 ? '' : msg
     if (code === 0 && !isHeld()) events.value = newestFirst(data?.list ?? [], events.value)
   }
@@ -42,5 +43,5 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     },
   )
 
-  return { events, failure, read }
+  return { events, failure, reading, read }
 }

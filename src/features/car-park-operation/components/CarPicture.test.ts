@@ -1,0 +1,11 @@
+import { shallowMount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import CarPicture from './CarPicture.vue'
+
+test('a picture that comes later than its car shows with the next reading', async () => {
+  const page = shallowMount(CarPicture, { props: { picture: '/car.png', reading: 1 } })
+  await page.get('img').trigger('error')
+  expect(page.find('img').exists()).toBe(false)
+  await page.setProps({ reading: 2 })
+  expect(page.get('img').attributes('src')).toBe('/car.png')
+})
