@@ -30,7 +30,8 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     if (code === 0 && !isHeld()) events.value = newestFirst(data?.list ?? [], events.value)
   }
 
-  const poll = usePoll(() => (isHeld() ? undefined : read()))
+  // An answer that is late holds up none of the next.
+  const poll = usePoll(() => void (isHeld() || read()))
   onShow(() => poll.start(interval))
   onHide(poll.stop)
   watch(
