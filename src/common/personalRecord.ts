@@ -25,7 +25,7 @@ export const askForPersonalRecord = () =>
 export async function fetchPersonalRecord(): Promise<PersonalRecord | undefined> {
   if (!$getUserInfo()?.id) return
   const { code, data } = await askForPersonalRecord()
-  if (code !== 0) return
+  if (code !== 0 || !data) return
   const { nickname, appAvatar, isNearOpenDoorParam, wxMiniOpenId, appAdMember, idCard, realName, sex } = data
   store('verifyStatus', data.verifyStatus)
   store('nickname', data.nickname)
