@@ -1,7 +1,7 @@
 // The membership that shows no advertising.
 import { orderCall, pay, type PayRequest } from '@/common/pay'
 import type { Rows } from '@/components'
-import { $getUserInfo } from '@/records'
+import { $getUserInfo, $getUserToken, currentCommunity } from '@/records'
 import { ask, type Answer } from '@/request'
 
 export interface Package {
@@ -85,6 +85,8 @@ export const purchaseOf = ({ fee, name, timeType, type }: Package): PackagePurch
   type,
   chargeName: name,
   businessType: 1,
+  communityId: currentCommunity()?.id,
+  accessToken: $getUserToken(),
 })
 
 export const payPackage = (purchase: PackagePurchase, callbacks: Pick<PayRequest, 'success' | 'fail'>) =>
