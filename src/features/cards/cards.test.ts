@@ -75,8 +75,9 @@ test.each([
   [1, 4, undefined, '月卡已办理成功'],
   [1, 5, undefined, '月卡已撤销办理'],
   [4, 4, undefined, undefined],
-])('a request listed as %i that is now %i', async (listed, now, page, toast) => {
-  server.ask.mockResolvedValue({ code: 0, data: { status: now } })
+  [1, undefined, undefined, undefined],
+])('a request listed as %i that is now %j', async (listed, now, page, toast) => {
+  server.ask.mockResolvedValue({ code: 0, data: now ? { status: now } : null })
   await openCardRecord('parking', { id: '4201', status: listed })
   expect([pageOpened()[0], feedback.toast?.title]).toEqual([page, toast])
 })

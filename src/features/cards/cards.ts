@@ -170,7 +170,7 @@ export const fetchCard = (kind: Kind, id: string) =>
 export const fetchCardByNumber = (kind: Kind, carNo: string, communityId = '') =>
   ask<Card | undefined>(`${kinds[kind].server}/app/getCardByCarNo`, { carNo, communityId }, post)
 export const fetchRecord = (kind: Kind, { id, communityId }: Pick<CardRecord, 'id' | 'communityId'>) =>
-  ask<CardRecord>(`${kinds[kind].server}Record/app/getById`, { communityId, id }, post)
+  ask<CardRecord | undefined>(`${kinds[kind].server}Record/app/getById`, { communityId, id }, post)
 export const fetchRecords = (kind: Kind, communityId: string, currPage: number) =>
   ask<Rows<CardRecord>>(
     `${kinds[kind].server}Record/app/list`,
@@ -207,9 +207,10 @@ export const extendCard = (kind: Kind, request: CardRequest & { cardId: string; 
   ask<Requested>(`${kinds[kind].server}/app/delay`, { ...request }, post)
 
 /** Where a request stands decides its page; none shows what is over. */
-export function pageOfRecord(kind: Kind, { status }: CardRecord) {
-  if ([states.waits, states.rejected].includes(Number(status))) return pageOf(kind, 'month-card-audit')
-  if (Number(status) === states.approved) return pageOf(kind, 'card-postpone-status')
+export function pageOfRecord(kind: Kind, record?: CardRecord) {
+  const status = Number(record?.status)
+  if ([states.waits, states.rejected].includes(status)) return pageOf(kind, 'month-card-audit')
+  if (status === states.approved) return pageOf(kind, 'card-postpone-status')
   return undefined
 }
 
@@ -238,7 +239,7 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
   // What is open isn't asked for again because nobody could tell.
   if (!answer || isLost(answer.code)) return
   const { data: record } = answer
-  const page = record && pageOfRecord(kind, record)
+  const page = pageOfRecord(kind, record)
   return page
     ? openPage(page, { item: record })
     : openPage(pageOf(kind, 'month-card-postpone'), { item: card })
@@ -259,8 +260,8 @@ export async function followRequest(kind: Kind, communityId?: string, requested?
 /** Opens a request as it stands now, which may no longer be how the list showed it. */
 export async function openCardRecord(kind: Kind, listed: CardRecord) {
   const answer = await whileHere(fetchRecord(kind, listed))
-  if (answer?.code !== 0) return
-  const record = answer.data
+  const record = answer?.data
+  if (answer?.code !== 0 || !record) return
   const page = pageOfRecord(kind, record)
   if (page) return openPage(page, { item: record })
   if (Number(record.status) === Number(listed.status)) return
