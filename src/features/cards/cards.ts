@@ -169,16 +169,8 @@ export const fetchCard = (kind: Kind, id: string) =>
   ask<Card>(`${kinds[kind].server}/app/getById`, { id }, quietly)
 export const fetchCardByNumber = (kind: Kind, carNo: string, communityId = '') =>
   ask<Card | undefined>(`${kinds[kind].server}/app/getCardByCarNo`, { carNo, communityId }, post)
-export const fetchRecord = (
-  kind: Kind,
-  { id, communityId }: Pick<CardRecord, 'id' | 'communityId'>,
-  isShowLoading = false,
-) =>
-  ask<CardRecord | undefined>(
-    `${kinds[kind].server}Record/app/getById`,
-    { communityId, id },
-    { ...post, isShowLoading },
-  )
+export const fetchRecord = (kind: Kind, { id, communityId }: Pick<CardRecord, 'id' | 'communityId'>) =>
+  ask<CardRecord | undefined>(`${kinds[kind].server}Record/app/getById`, { communityId, id }, post)
 export const fetchRecords = (kind: Kind, communityId: string, currPage: number) =>
   ask<Rows<CardRecord>>(
     `${kinds[kind].server}Record/app/list`,
@@ -258,7 +250,7 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
  * What has been asked for can't be asked for again that way.
  */
 export async function followRequest(kind: Kind, communityId?: string, requested?: Requested) {
-  const answer = requested && (await whileHere(fetchRecord(kind, requested, true)))
+  const answer = requested && (await whileHere(fetchRecord(kind, requested)))
   if (requested && !answer) return
   const page = answer?.code === 0 && pageOfRecord(kind, answer.data)
   if (page) await replacePage(page, { item: answer.data })
