@@ -14,7 +14,7 @@ export interface Activity {
   assigneeName?: string
   assigneeImage?: string
   endTime?: string
-  variables?: Value[]
+  variables?: Value[] | null
 }
 
 export interface Step {
@@ -32,7 +32,7 @@ export interface Process {
   status: string
   startTime?: string
   formData?: Value[]
-  elements?: Step[]
+  elements?: Step[] | null
   /** 1: the user can decide now. */
   isCanApproval?: number
 }
@@ -84,8 +84,8 @@ export const decide = ({ id }: Process, approved: 0 | 1, comment: string) =>
   ask('/sysProcess/app/completeByUser', { processInstanceId: id, approved, comment })
 
 /** People's steps first, then those of the server. */
-export const stepsOf = ({ elements = [] }: Process) =>
-  ['UserTask', 'ServiceTask'].flatMap((type) => elements.filter((step) => step.type === type))
+export const stepsOf = ({ elements }: Process) =>
+  ['UserTask', 'ServiceTask'].flatMap((type) => (elements ?? []).filter((step) => step.type === type))
 
-export const variable = ({ variables = [] }: Activity, name: string) =>
-  variables.find((one) => one.name === name)?.value
+export const variable = ({ variables }: Activity, name: string) =>
+  variables?.find((one) => one.name === name)?.value
