@@ -1,6 +1,6 @@
 // The car parks around the user.
 import { $t } from '@/locale'
-import { $showToast, showModal } from '@/navigation'
+import { $showToast, markPage, showModal } from '@/navigation'
 import { currentPlace, type Place } from '@/platform/location'
 import { openMap } from '@/platform/maps'
 import { readStored, store } from '@/platform/storage'
@@ -19,7 +19,10 @@ async function askForPlace() {
   if (answer === refused) return
   if (answer !== agreed) {
     const content = '获取附近车场需要定位权限，是否获取？'
+    const isHere = markPage()
     const agrees = await showModal({ title: $t('hint', '提示'), content })
+    // A page that ends takes its question along: that is no answer.
+    if (!isHere()) return
     store(answerKey, agrees ? agreed : refused)
     if (!agrees) return
   }
