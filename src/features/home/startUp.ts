@@ -10,6 +10,7 @@ import {
   $getHomeInfo,
   $getUserInfo,
   $getUserToken,
+  $platformObj,
   currentCommunity,
   type Community,
   type HomeRecord,
@@ -69,7 +70,9 @@ function keepHomeData(home: HomeRecord) {
   const platform = home.platformConfig ?? {}
   store('homeInfo', home)
   store('home-wyDept', home.wyDept)
-  store('loginAgreePrivacyPolicy', !isOne(platform.isNotCallRoom))
+  const wakes = !isOne(platform.isNotCallRoom)
+  store('loginAgreePrivacyPolicy', wakes)
+  if ($platformObj.isAndroid()) void letCallsWake(wakes)
   if (!readStored('privacyPolicyDate')) store('privacyPolicyDate', platform.privacyPolicyDate)
   const user = $getUserInfo()
   $editUserInfo({
@@ -82,6 +85,11 @@ function keepHomeData(home: HomeRecord) {
     isEnableNearFieldDoorOpen: user?.isEnableNearFieldDoorOpen ?? platform.isEnableNearFieldDoorOpen,
   })
   $setMineTabbarBadge(home.feedbackUnreadReplyCount)
+}
+
+async function letCallsWake(wakes: boolean) {
+  const { $sdkUtil } = await import('@/common/sdkUtil')
+  await $sdkUtil.autoStartFunctionEnable(wakes ? 1 : 0)
 }
 
 /** The home data of the current community, or nothing: those of the community before a switch are not its own. */
