@@ -25,7 +25,7 @@ export interface DoorList {
 }
 
 /** Tells the user of a refusal unless the caller does, but not of a lost connection: what was kept serves then. */
-async function askQuietly<T>(path: string, data: Record<string, unknown>, options: AskOptions) {
+export async function askQuietly<T>(path: string, data: Record<string, unknown>, options: AskOptions) {
   const reply = await ask<T>(path, data, { ...options, hasCallback: true })
   if (!options.hasCallback && ![0, noAnswer, notSignedIn].includes(reply.code)) $showToast(reply.msg)
   return reply

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
+import { askQuietly } from '@/common/homeData'
 import { readStored, removeStored, store } from '@/platform/storage'
-import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { Banner } from './BannerCarousel.vue'
 
@@ -20,7 +20,7 @@ export function useBanners(position: keyof typeof positions = 'swiperImgList') {
 
   async function load(communityId: string) {
     wantedId = communityId
-    const { code, data } = await ask<Banner[]>(
+    const { code, data } = await askQuietly<Banner[]>(
       '/omMaterial/app/getOmMaterial',
       { promoteBitId: positions[position], communityId },
       { isShowLoading: false },
