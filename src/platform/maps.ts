@@ -21,8 +21,8 @@ export async function openMap(destination: Destination): Promise<boolean> {
   return openOutside(phoneSystem === 'ios' ? `maps://?ll=${at}&q=${label}` : `geo:${at}?q=${at}(${label})`)
 }
 
-async function showPlace({ latitude, longitude, name, address = '' }: Destination) {
+async function showPlace({ latitude, longitude, name, address }: Destination) {
   const { showSimulatedSheet } = await import('./simulatedSheet')
-  void showSimulatedSheet(name, `${address}\n${latitude}, ${longitude}`, { close: 'OK' })
+  void showSimulatedSheet(name, `${address ?? ''}\n${latitude}, ${longitude}`, { close: 'OK' })
   return true
 }
