@@ -16,17 +16,17 @@ export const fetchTotals = () =>
   askAtSite<{ data?: Totals }>('/chgDataAnalysis/app/financeReport', {}, quietly)
 
 /** One row a day; the last position of the lists is none. */
-const daysOf = (read: ByDay = {}): Day[] =>
+const daysOf = (read: ByDay): Day[] =>
   (read.time ?? [])
     .slice(0, -1)
     .map((_, at) => Object.fromEntries(columns.map((name) => [name, String(read[name]?.[at] ?? '')])))
 
 /** Between two dates, or those days that the server chooses. */
 export async function fetchDays([first, last]: readonly string[]) {
-  const { data, ...answer } = await askAtSite<{ data?: ByDay }>(
+  const { data, ...answer } = await askAtSite<{ data?: ByDay | null }>(
     '/chgDataAnalysis/app/getIncomeSpiltByDay',
     { startTime: first ? `${first} 00:00:00` : '', endTime: last ? `${last} 23:59:59` : '' },
     quietly,
   )
-  return { ...answer, data: daysOf(data?.data) }
+  return { ...answer, data: daysOf(data?.data ?? {}) }
 }
