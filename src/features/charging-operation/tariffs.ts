@@ -29,6 +29,13 @@ export interface EbikeTariff {
   elecFee?: string | number | null
 }
 
+/** The fee per hour of a charge between two powers, in watts. */
+export interface PowerBand {
+  from: string
+  to: string
+  fee: string
+}
+
 const reads = { ...post, ...quietly }
 
 export const fetchCarTariff = () =>
