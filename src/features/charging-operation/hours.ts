@@ -31,7 +31,7 @@ const timeOfDay = (text: string | null | undefined, absent: string) =>
 export const readDays = (read: readonly Partial<OpenDays>[] | null = []): OpenDays[] =>
   (read ?? []).map((days) => ({
     ...days,
-    weekDay: (days.weekDay ?? []).toSorted(),
+    weekDay: [...(days.weekDay ?? [])].sort(),
     timeSlots: (days.timeSlots ?? []).map((slot) => ({
       ...slot,
       startTime: timeOfDay(slot.startTime, newSlot().startTime),
