@@ -151,9 +151,9 @@ export async function fetchFunctions(communityId?: string): Promise<Answer<Funct
   return { ...answer, data: data?.functionConfig ?? {} }
 }
 
-export const cardSwitches = (functions: FunctionConfig = {}) => ({
-  delay: Number(functions.isOnlineCardDelay) === 1,
-  apply: Number(functions.isOnlineCardApply) === 1,
+export const cardSwitches = (functions?: FunctionConfig | null) => ({
+  delay: Number(functions?.isOnlineCardDelay) === 1,
+  apply: Number(functions?.isOnlineCardApply) === 1,
 })
 
 const post = { method: 'POST' }
