@@ -7,6 +7,7 @@ test.each([
   ['2023-01-31 10:00:00', 1, spans.calendar, '2023-03-03 10:00:00'],
   ['2024-08-31 23:59:59', 6, spans.calendar, '2025-03-03 23:59:59'],
   ['2024-12-15 00:00:00', 12, spans.calendar, '2025-12-15 00:00:00'],
+  ['', 1, spans.days, ''],
 ])('%s and %i months of kind %s end at %s', (from, months, span, end) => {
   expect(addMonths(from, months, span)).toBe(end)
 })

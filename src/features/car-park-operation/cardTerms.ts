@@ -40,8 +40,9 @@ export function monthlyFee(prices: CardPrices, setMeal = '') {
 export const feeFor = (perMonth: number | undefined, months: number) =>
   perMonth === undefined ? '' : String(Math.round(Number((perMonth * months * 100).toPrecision(12))) / 100)
 
-/** A day that the month doesn't have runs on into the next one. */
+/** A day that the month doesn't have runs on into the next one. Cards without an end have none to go on from. */
 export function addMonths(time: string, months: number, span: string) {
+  if (!time) return ''
   const date = dayjs(time).toDate()
   if (span === spans.calendar) date.setMonth(date.getMonth() + months)
   else date.setDate(date.getDate() + 30 * months)
