@@ -29,9 +29,9 @@ const decode = (text = '') => {
 
 const portIn = (text: string | undefined) => /^\d+/.exec(text ?? '')?.[0]
 
-/** What a code says that the user has scanned: a link that names the charger, or the serial alone. */
+/** What a code says that the user has scanned: a link that names the charger anywhere, or the serial alone. */
 export function readScanned(text: string): ChargingCode | undefined {
-  const { devSn: named, port } = $getURLParams(text)
+  const [named, port] = ['devSn', 'port'].map((name) => new RegExp(`\\b${name}=([^&#]*)`).exec(text)?.[1])
   const devSn = readSerial(decode(named ?? text.split('=')[1] ?? text.trim()))
   return devSn ? { devSn, port: named && portIn(port) } : undefined
 }
