@@ -14,7 +14,7 @@ export async function getChargingarea({ devSn, port }: ChargingCode) {
   const isHere = markPage()
   const { code } = await fetchChargeDevice(devSn, true)
   if (code === 0 && isHere())
-    await openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
+    return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
 /** Lets the user scan a charger's code, and opens the charger. */
@@ -37,5 +37,5 @@ export async function forward(code: ChargingCode, running: readonly ChargeOrder[
     (await showModal({ content, confirmText: $t('view_file', '查看'), cancelText: '去充电' }))
   )
     return show()
-  await getChargingarea(code)
+  return getChargingarea(code)
 }
