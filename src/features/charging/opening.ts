@@ -17,12 +17,13 @@ export async function getChargingarea({ devSn, port }: ChargingCode) {
     return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
-/** Lets the user scan a charger's code, and opens the charger. */
-export async function scanCharger() {
+/** Lets the user scan a charger's code, and opens the charger. `hold` hears of it before. */
+export async function scanCharger(hold?: (code: ChargingCode) => unknown) {
   const text = await scanCode()
   if (text === undefined) return
   const found = readScanned(text)
   if (!found) return tellUnreadable()
+  hold?.(found)
   await getChargingarea(found)
 }
 
