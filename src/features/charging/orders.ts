@@ -90,11 +90,11 @@ interface Orders {
 export const fetchOrders = (path: OrderList, fields: Record<string, unknown>, options: AskOptions = {}) =>
   ask<Orders>(path, fields, { ...options, method: 'POST', isShowLoading: false })
 
-export async function fetchRunningOrders() {
+export async function fetchRunningOrders(isShowLoading = false) {
   const { data, ...answer } = await ask<Orders>(
     '/chgChargeOrder/app/list',
     { chargeStatus: chargeStates.charging },
-    { isShowLoading: false },
+    { isShowLoading },
   )
   return { ...answer, data: data?.list ?? [] }
 }
