@@ -37,7 +37,7 @@ test.each([
 ])('%s', async (_, added, deleted, calls, ends) => {
   offlineCards.added[device.devSn] = numbers(added)
   offlineCards.deleted[device.devSn] = numbers(deleted, 1000)
-  expect(await end(syncCards(device, () => true))).toBe(ends)
+  expect(await end(syncCards(device))).toBe(ends)
   expect(told).toEqual(calls)
   expect(left()).toEqual([0, 0])
 })
@@ -46,21 +46,28 @@ test('what the device or the server has not taken stays for the next time', asyn
   offlineCards.added[device.devSn] = numbers(120)
   simulatedDoors.reply('writeCard', 0)
   simulatedDoors.reply('writeCard', 48)
-  expect(await end(syncCards(device, () => true))).toBe('broken')
+  expect(await end(syncCards(device))).toBe('broken')
   expect(left()).toEqual([70, 0])
   server.offline = true
-  expect(await end(syncCards(device, () => true))).toBe('broken')
+  expect(await end(syncCards(device))).toBe('broken')
   expect(told).toHaveLength(2)
 })
 
-test('a sync whose page has gone ends before another one begins', async () => {
+test('a sync that is begun while another one runs waits for its end', async () => {
   offlineCards.added[device.devSn] = numbers(120)
-  let isOpen = true
-  const earlier = syncCards(device, () => isOpen)
+  const earlier = syncCards(device)
   await vi.advanceTimersByTimeAsync(2100)
-  isOpen = false
-  const later = syncCards(device, () => true)
-  expect(await end(earlier)).toBe('broken')
-  expect(await end(later)).toBe('done')
+  const later = syncCards(device)
+  expect(await end(earlier)).toBe('done')
+  expect(await end(later)).toBe('nothing')
   expect(told).toEqual(['writeCard 50', 'writeCard 50', 'writeCard 20'])
+})
+
+test('a sync ends with the sign-in', async () => {
+  offlineCards.added[device.devSn] = numbers(120)
+  const sync = syncCards(device)
+  await vi.advanceTimersByTimeAsync(3000)
+  store('userInfo', { id: '1003', accessToken: 'other' })
+  expect(await end(sync)).toBe('broken')
+  expect(told).toEqual(['writeCard 50'])
 })

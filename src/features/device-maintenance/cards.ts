@@ -27,9 +27,15 @@ const writes = async (device: DeviceRecord, cards: string[]) =>
   !!(await $sdkUtil.writeCard(device, cards, true))
 
 /** What is done with one batch: false when the device or the server hasn't taken it, and the user has been told. */
-async function syncBatch(device: DeviceRecord, added: string[], deleted: string[], isMixed: boolean) {
-  const isSameUser = markUser()
+async function syncBatch(
+  device: DeviceRecord,
+  added: string[],
+  deleted: string[],
+  isMixed: boolean,
+  isSameUser: () => boolean,
+) {
   if (!isMixed) await pause(2000)
+  if (!isSameUser()) return false
   if (deleted.length && !(await deletes(device, deleted))) return false
   if (isMixed) await pause(3000)
   if (added.length && !(await writes(device, added))) return false
@@ -45,9 +51,9 @@ async function syncBatch(device: DeviceRecord, added: string[], deleted: string[
 
 export type SyncEnd = 'done' | 'nothing' | 'broken'
 
-/** Ends with the batch under way once `goesOn` gives false. What was left the next sync takes up. */
-async function syncAll(device: DeviceRecord, goesOn: () => boolean): Promise<SyncEnd> {
-  for (;;) {
+/** Ends with the batch under way once the user has signed out. What was left the next sync takes up. */
+async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise<SyncEnd> {
+  while (isSameUser()) {
     const [deleted, added] = await Promise.all([
       fetchCards('getNeedDelOfflineCardByDevSn', device.devSn, false),
       fetchCards('getNeedAddOfflineCardByDevSn', device.devSn, true),
@@ -56,18 +62,21 @@ async function syncAll(device: DeviceRecord, goesOn: () => boolean): Promise<Syn
     const most = Math.max(deleted.length, added.length)
     if (!most) return 'nothing'
     const isMixed = deleted.length > 0 && added.length > 0
-    for (let at = 0; at * batchSize < most; at++)
-      if (!goesOn() || !(await syncBatch(device, batchOf(added, at), batchOf(deleted, at), isMixed)))
-        return 'broken'
+    for (let at = 0; at * batchSize < most; at++) {
+      const batch = [batchOf(added, at), batchOf(deleted, at)] as const
+      if (!(await syncBatch(device, ...batch, isMixed, isSameUser))) return 'broken'
+    }
     if (deleted.length !== mostCards && added.length !== mostCards) return 'done'
   }
+  return 'broken'
 }
 
 let earlier: Promise<unknown> = Promise.resolve()
 
-/** Brings the device's cards in line with the server's. One that a closed page has left behind ends first. */
-export function syncCards(device: DeviceRecord, goesOn: () => boolean) {
-  const sync = earlier.then(() => syncAll(device, goesOn))
+/** Brings the device's cards in line with the server's, also when the page is left. An earlier sync ends first. */
+export function syncCards(device: DeviceRecord) {
+  const isSameUser = markUser()
+  const sync = earlier.then(() => syncAll(device, isSameUser))
   earlier = sync
   return sync
 }
