@@ -4,7 +4,7 @@ import { $hideLoading, $showLoading, $showToast } from '@/navigation'
 import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { markUser } from '@/records'
-import { ask } from '@/request'
+import { ask, isLost } from '@/request'
 import { notSupported, operate, type Course } from './deviceOperation'
 import { bluetoothFailure } from './readiness'
 
@@ -95,12 +95,13 @@ async function watchOnline({ devSn }: Device) {
   for (let poll = 0; poll < polls; poll++) {
     await new Promise((resolve) => setTimeout(resolve, pollInterval))
     if (isOver()) return
-    const { code, data } = await ask<{ onlineStatus?: number }>(
+    const { code, data, msg } = await ask<{ onlineStatus?: number }>(
       '/devDevice/app/getDeviceOnlineStatus',
       { devSn },
       { isShowLoading: false, hasCallback: true },
     )
     if (isOver()) return
+    if (code !== 0 && !isLost(code)) $showToast(msg)
     if (code !== 0 || Number(data?.onlineStatus) !== 1) continue
     $hideLoading()
     return $showToast($t('connect_net', '设备已联网'))
