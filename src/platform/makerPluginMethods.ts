@@ -102,7 +102,7 @@ export interface DeviceRecord {
   /** 0: opened. */
   result: number | string
   /** 14 digits, year to second. */
-  date: string
+  date: string | null
   cardno?: string
   password?: string
   identity?: string

@@ -6,6 +6,7 @@ test('a device’s log becomes the server’s, the latest first, and no password
     { type: 2, result: 0, date: '20260301235959', cardno: '0012' },
     { type: 3, result: '1', date: '20260302000001', password: '246810' },
     { type: 4, result: 1, date: '20260228080000' },
+    { type: 1, result: 0, date: null },
   ])
   expect(
     rows.map(({ opening, seen }) => [opening.eventTime, opening.eventType, opening.number, seen]),
@@ -13,5 +14,6 @@ test('a device’s log becomes the server’s, the latest first, and no password
     ['2026-03-02 00:00:01', 77, '246810', '******'],
     ['2026-03-01 23:59:59', 0, '0012', '0012'],
     ['2026-02-28 08:00:00', undefined, '', ''],
+    ['', 19, '', ''],
   ])
 })
