@@ -18,7 +18,7 @@ vi.mock('@/platform/pictures', () => ({
 
 beforeEach(() => {
   dialogs.length = 0
-  feedback.toast = feedback.loading = null
+  feedback.toast = null
 })
 
 async function choose(picture: Blob | undefined, options: Parameters<typeof $chooseImage>[0], place = 0) {

@@ -1,7 +1,7 @@
 // Photos on their way to the server: taken or picked, small enough for a form field, as Base64 text. A picture
 // that can't be read ends the step with nothing, and the user has been told.
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, showActionSheet } from '@/navigation'
+import { $showLoading, $showToast, showActionSheet, whileLoading } from '@/navigation'
 import { askPicture, askPictures, PictureRefused, type PictureSource } from '@/platform/camera'
 import { $showErrorLog } from '@/platform/log'
 import { dataAddress, pictureSize, readPicture, shrinkPicture } from '@/platform/pictures'
@@ -30,7 +30,6 @@ async function orTell<Result>(step: () => Promise<Result>): Promise<Result | und
     return await step()
   } catch (error) {
     $showErrorLog('picture', String(error))
-    $hideLoading()
     if (error instanceof PictureRefused) void offerSettings()
     else $showToast($t('image_compress_fail', '图片压缩失败'))
   }
@@ -78,9 +77,7 @@ async function chooseSource(cameraOnly = false) {
 export async function $appChooseImage(cameraOnly = false) {
   const source = await chooseSource(cameraOnly)
   if (!source) return
-  const chosen = await askFrom(source, source === 'camera' ? 'camera' : 'photoLibrary')
-  if (chosen) $showLoading()
-  return chosen
+  return askFrom(source, source === 'camera' ? 'camera' : 'photoLibrary')
 }
 
 /**
@@ -100,8 +97,8 @@ export async function $chooseImage({
   if (!chosen) return
   const { source, picture } = chosen
   const shrinks = (!only && source === 'album') || picture.size > Math.max(megabyte, imageSize * 1024)
-  const imagePath = await (shrinks && !whole ? $compressImage(picture) : wholeImage(picture))
-  if (!only) $hideLoading()
+  const reading = shrinks && !whole ? $compressImage(picture) : wholeImage(picture)
+  const imagePath = await (only ? reading : whileLoading(reading))
   return imagePath ? { imagePath, imageBase64: withoutPrefix(imagePath) } : undefined
 }
 
@@ -116,12 +113,12 @@ export async function $chooseImages(most: number, whole = false): Promise<Chosen
   $showViewDesc(title, text)
   const pictures = (await orTell(() => askPictures(source, most))) ?? []
   const chosen: ChosenPicture[] = []
-  if (pictures.length) $showLoading()
+  const endLoading = $showLoading()
   for (const picture of pictures) {
     const fits = whole || picture.size <= clearEnough
     const imagePath = await (fits ? wholeImage(picture) : $compressImage(picture, clearEnough))
     if (imagePath) chosen.push({ imagePath, imageBase64: withoutPrefix(imagePath) })
   }
-  $hideLoading()
+  endLoading()
   return chosen
 }

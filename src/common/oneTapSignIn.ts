@@ -1,5 +1,5 @@
 // Sign-in with the number of the SIM card, and the push client of the account that has signed in.
-import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { $showToast, whileLoading } from '@/navigation'
 import { $showLog } from '@/platform/log'
 import { operatorSignIn } from '@/platform/operatorSignIn'
 import { pushClientId } from '@/platform/push'
@@ -80,9 +80,8 @@ export const $univerifyManager = {
       $showToast('暂不支持一键登录')
       return
     }
-    $showLoading()
     try {
-      const { accessToken, openId } = await operator.signIn(signInScreen())
+      const { accessToken, openId } = await whileLoading(operator.signIn(signInScreen()))
       return { uniToken: accessToken, openid: openId }
     } catch (error) {
       const { code, message } = error as { code?: string | number; message: string }
@@ -91,8 +90,6 @@ export const $univerifyManager = {
       if (!isChoice) $showToast(`${failureTexts[reason] ?? message}(${reason})`)
       setTimeout($univerifyManager.close, isChoice ? 0 : 500)
       return reason === choseOtherWay ? 'other' : undefined
-    } finally {
-      $hideLoading()
     }
   },
 

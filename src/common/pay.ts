@@ -3,7 +3,6 @@
 import DOMPurify from 'dompurify'
 import { $t } from '@/locale'
 import {
-  $hideLoading,
   $showLoading,
   $showToast,
   markPage,
@@ -96,7 +95,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
     : request.isAutomatic && request.payPlat === cash && '确认以现金支付？'
   if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
   request.jsCode = lastCode
-  $showLoading($t('loading', '加载中...'), true)
+  const endLoading = $showLoading($t('loading', '加载中...'), true)
   const fresh = paid.filter((one) => !mayBePaid(one))
   fresh.forEach((one) => unheard.add(one))
   const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
@@ -111,7 +110,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   const yes = () => true
   const isHeard = await Promise.race([payment.then(yes, yes), ordered.then(silence)])
   const end = isHeard && (await ending)
-  $hideLoading()
+  endLoading()
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
   $showToast('支付结果未知，请核对后再付')
@@ -222,7 +221,6 @@ async function openOrder(request: PayRequest) {
   const parameters = await order(request)
   if (shownPage()?.isCall) {
     // The platform's app would cover a call that has come in. The question waits for its end.
-    $hideLoading()
     if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw ended
   }
   if (!request.isWanted!()) throw ended

@@ -2,10 +2,16 @@
 import { shallowReactive } from 'vue'
 import { $t } from '@/locale'
 
+/** All that the app waits for, each at the page where it began. */
+const waits = shallowReactive<{ title: string; mask: boolean; page: unknown }[]>([])
+
 export const feedback = shallowReactive({
   toast: null as { title: string; icon: string; mask: boolean } | null,
-  /** With the page where the waiting began. */
-  loading: null as { title: string; mask: boolean; page: unknown } | null,
+  /** What the page that shows waits for. */
+  get loading() {
+    const shown = findPage(true)
+    return waits.findLast(({ page }) => !page || page === shown) ?? null
+  },
 })
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
@@ -28,12 +34,25 @@ export function hideToast() {
   feedback.toast = null
 }
 
+/** Says that the app waits, as long as the calling page shows. Gives what ends this waiting, and no other. */
 export function $showLoading(title = '', mask = false) {
-  feedback.loading = { title, mask, page: findPage(true) }
+  const wait = { title, mask, page: findPage(true) }
+  waits.push(wait)
+  return () => {
+    const at = waits.indexOf(wait)
+    if (at >= 0) waits.splice(at, 1)
+  }
 }
 
+/** Says so until `work` is over, and gives what that gives. */
+export function whileLoading<Result>(work: Promise<Result>, title?: string, mask?: boolean) {
+  return work.finally($showLoading(title, mask))
+}
+
+/** Nobody waits any longer for what the page that shows is doing. */
 export function $hideLoading() {
-  feedback.loading = null
+  const shown = findPage(true)
+  waits.splice(0, Infinity, ...waits.filter(({ page }) => page && page !== shown))
 }
 
 export interface Modal {

@@ -7,6 +7,7 @@ export {
   showError,
   showModal,
   showPrompt,
+  whileLoading,
   type ActionSheet,
   type Modal,
   type Prompt,

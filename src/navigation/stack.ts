@@ -260,11 +260,7 @@ export function goBack() {
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
     // What was to follow this page won't follow the one below it. A call ends here, and what opens below it still does.
-    if (!isCover(page)) {
-      openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
-      // It waits for something of this page, and may cover the one below it for long.
-      $hideLoading()
-    }
+    if (!isCover(page)) openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)

@@ -1,7 +1,6 @@
 // The request service: nearly every call to the application server passes through here.
 import { $t } from '@/locale'
 import {
-  $hideLoading,
   $showLoading,
   $showToast,
   restartAt,
@@ -79,8 +78,6 @@ let leadsToSignIn = false
 function askForSignIn(page: OpenPage | undefined, values?: Record<string, unknown>) {
   if (leadsToSignIn || page?.path === signInPage || (page && !stack.includes(page))) return false
   leadsToSignIn = true
-  // Whatever goes on behind it is nobody's.
-  $hideLoading()
   void restartAt(signInPage, values).finally(() => (leadsToSignIn = false))
   return true
 }
@@ -134,15 +131,13 @@ function request<T>(options: RequestOptions<T>): void {
     ...options.header,
     'content-type': contentType,
   }
-  const shows = options.isShowLoading !== false
-  if (shows) $showLoading()
+  const endLoading = options.isShowLoading === false ? undefined : $showLoading()
 
   const isUsers = token === userToken
   /** The user who asked has signed out since: the answer is nobody's any more. */
   const isNobodys = () => isUsers && token !== '' && token !== $getUserToken()
 
   function handle(body: unknown) {
-    if (shows) $hideLoading()
     const current = $getUserToken()
     if (isRecord(body) && expiredCodes.includes(body.code)) {
       const answer = body as unknown as Answer
@@ -163,8 +158,7 @@ function request<T>(options: RequestOptions<T>): void {
   function handleFailure(failure: HttpFailure) {
     const isLate = failure.cause === 'timeout'
     if (isLate) $showLog('请求状态', '请求超时')
-    if (isNobodys()) return void (shows && $hideLoading())
-    if (shows && (isLate || !options.fail)) $hideLoading()
+    if (isNobodys()) return
     if (options.fail) return options.fail(failure)
     const quiet = given.needNetwork === false || (isLate && options.hasCallback)
     if (!quiet) $showToast(networkText())
@@ -181,6 +175,7 @@ function request<T>(options: RequestOptions<T>): void {
     timeLimit: options.timeout,
   })
     .finally(afterTap)
+    .finally(endLoading)
     .then(({ body }) => handle(body), handleFailure)
     .finally(() => {
       if (options.complete) options.complete()
@@ -242,7 +237,6 @@ export function ask<T = unknown>(path: string, data?: Params, options: AskOption
         resolve({ code: noSense, msg, data: answer.data })
       },
       fail(failure) {
-        if (options.isShowLoading !== false) $hideLoading()
         const msg = networkText()
         if (!options.hasCallback) $showToast(msg)
         resolve({ code: noAnswer, msg, data: undefined as T })

@@ -1,6 +1,6 @@
 // The password sign-in has rules of its own: whatever the server answers goes to the sign-in page.
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { $showToast, whileLoading } from '@/navigation'
 import { sendHttp, type HttpFailure } from '@/platform/http'
 import { $showLog } from '@/platform/log'
 import { $getUserInfo, type UserRecord } from '@/records'
@@ -16,8 +16,7 @@ const path = '/appUser/app/login'
  */
 async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord> | undefined> {
   const { baseURL, appId } = uniEnvConfigParams
-  $showLoading('', true)
-  const reply = await sendHttp({
+  const sending = sendHttp({
     address: baseURL + path,
     headers: {
       'content-type': 'application/x-www-form-urlencoded',
@@ -31,7 +30,7 @@ async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord
     $showLog('响应错误后', { path, cause })
     setTimeout(() => $showToast(networkText()), 1500)
   })
-  $hideLoading()
+  const reply = await whileLoading(sending, '', true)
   if (!reply) return
 
   const answer = reply.body as Answer<UserRecord> | null

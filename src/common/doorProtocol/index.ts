@@ -1,5 +1,5 @@
 // Opens doors over the phone's own Bluetooth, without the maker's plug-ins. Every operation settles, none throws.
-import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { $showToast, whileLoading } from '@/navigation'
 import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/bluetooth'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { $showLog } from '@/platform/log'
@@ -129,10 +129,7 @@ const unheard = -1000000
 /** Opens the nearest of the given doors. The list is sorted by signal then. */
 export async function oneKeyOpenDoor(doors: DoorRequest[] | undefined): Promise<Result> {
   if (!doors?.length) return { errCode: 101, errMsg: '权限设备列表为空' }
-  $showLoading('正在开门')
-  const result = await openNearest(doors)
-  $hideLoading()
-  return result
+  return whileLoading(openNearest(doors), '正在开门')
 }
 
 async function openNearest(doors: DoorRequest[]): Promise<Result> {

@@ -1,7 +1,7 @@
 // The settings of one device: its network, keys, clock and lock, and what it tells of itself.
 import { getFormatTimeStr, pattern } from '@/common/format'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { $showToast, whileLoading } from '@/navigation'
 import {
   bluetoothPlugin,
   type AccessPoint,
@@ -165,9 +165,7 @@ export const getSimstatus = (device: Device, showUi = false) =>
 
 /** The Wi-Fi networks around the phone, the strongest first. */
 export async function getWifiList() {
-  $showLoading()
-  const answer = await bluetoothPlugin.ask('getWifiList', [])
-  $hideLoading()
+  const answer = await whileLoading(bluetoothPlugin.ask('getWifiList', []))
   if (!answer) {
     $showToast($t('does_not_support_wifi_search_function', '当前app不支持wifi搜索功能'))
     return

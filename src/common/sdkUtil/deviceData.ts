@@ -116,18 +116,23 @@ export const existSwipeCardDeleteModel = swipeMode(
 const fingerExpected = 56
 
 /** Enrols a finger under the number that the server gave it. */
-export const deviceRegistFingerprint = (device: Device, fingerprint: { id: string }) =>
-  operate('deviceRegistFingerprint', [device, fingerprint], {
+export async function deviceRegistFingerprint(device: Device, fingerprint: { id: string }) {
+  let endEntry = () => {}
+  const answer = await operate('deviceRegistFingerprint', [device, fingerprint], {
     busy: ['connecting', '正在连接中'],
     isLast({ errorCode }) {
       if (errorCode !== fingerExpected) return true
-      $showLoading('录入中')
+      endEntry()
+      endEntry = $showLoading('录入中')
       return false
     },
     timeout: ['register_fingerprint_timeout', '登记指纹数据超时'],
     failure: ['register_fingerprint_failed', '登记指纹数据失败'],
     missing: ['no_support', '当前app不支持获取设备系统信息功能'],
   })
+  endEntry()
+  return answer
+}
 
 /** The answer is given whatever its code, and the user told nothing. */
 export const deleteFingerprints = (device: Device, ids: readonly string[]) =>

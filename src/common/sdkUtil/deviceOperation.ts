@@ -1,6 +1,6 @@
 // What all operations on a device have in common: the checks before, the indicator meanwhile, the texts after.
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { $showLoading, $showToast } from '@/navigation'
 import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
 import { bluetoothFailure, mayReachDevices } from './readiness'
@@ -59,9 +59,10 @@ export async function operate<Name extends keyof DeviceMethods>(
   }
   if (!course.isQuiet && !(await mayReachDevices())) return
 
-  if (busy !== undefined) $showLoading(textOf(busy))
-  const answer = (await bluetoothPlugin.follow(method, args, isLast, course.isLong ? 600000 : undefined))!
-  if (busy !== undefined) $hideLoading()
+  const endLoading = busy === undefined ? undefined : $showLoading(textOf(busy))
+  const answer = (await bluetoothPlugin
+    .follow(method, args, isLast, course.isLong ? 600000 : undefined)
+    .finally(endLoading))!
 
   const { errorCode } = answer
   const succeeded = course.isSuccess?.(errorCode) ?? errorCode === 0

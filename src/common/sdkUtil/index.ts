@@ -3,7 +3,7 @@
 // Every operation settles and none throws. It resolves with its answer, or with nothing when there is none to act
 // on: the user has then been told why.
 import { $t } from '@/locale'
-import { $hideLoading, $showToast } from '@/navigation'
+import { $showToast } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
 import * as push from './push'
 import * as start from './start'
@@ -21,7 +21,6 @@ function later<Module, Name extends keyof Module>(load: () => Promise<Module>, .
         return await ((await load())[name] as (...args: unknown[]) => unknown)(...args)
       } catch (error) {
         $showErrorLog(String(name), String(error))
-        $hideLoading()
         $showToast($t('bt_error_code-10000', '操作失败'))
       }
     },

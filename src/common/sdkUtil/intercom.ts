@@ -1,6 +1,6 @@
 // Door stations call over the maker's intercom: signing in to it, calling a door, and doors that may not call.
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { $showToast, whileLoading } from '@/navigation'
 import { hasMakerPlugins, intercomPlugin, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
@@ -69,9 +69,7 @@ export async function loginVPhoneServer(account: string) {
 
 /** Calls a door station by its serial, with `kind` 2. The plug-in shows the call. */
 export async function callAccount(account: string, kind: number, callerPhone: string, name: string) {
-  $showLoading()
-  const answer = await intercomPlugin.ask('callAccount', [account, kind, callerPhone, name])
-  $hideLoading()
+  const answer = await whileLoading(intercomPlugin.ask('callAccount', [account, kind, callerPhone, name]))
   if (answer) showFailure(answer, 'call_fail', '呼叫失败')
   else $showToast($t('app_does_not_support_calling', '当前app不支持呼叫'))
 }
@@ -81,9 +79,7 @@ async function changeBlackList(
   ask: Promise<PluginAnswer<void> | undefined>,
   texts: Record<'success' | 'failure' | 'missing', string>,
 ) {
-  $showLoading()
-  const answer = await ask
-  $hideLoading()
+  const answer = await whileLoading(ask)
   $showToast(!answer ? texts.missing : answer.errorCode === 0 ? texts.success : texts.failure)
   return answer?.errorCode === 0 ? answer : undefined
 }
@@ -105,9 +101,7 @@ export const removeAccountFromBlackList = (account: string) =>
 
 /** The serials of the door stations that may not call, in `data`. */
 export async function getBlackList() {
-  $showLoading()
-  const answer = await intercomPlugin.ask('getBlackList', [])
-  $hideLoading()
+  const answer = await whileLoading(intercomPlugin.ask('getBlackList', []))
   if (answer?.errorCode === 0) return answer
   if (answer) $showToast($t('get_blacklist_fail', '获取黑名单列表失败'))
 }

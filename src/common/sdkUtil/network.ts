@@ -1,6 +1,6 @@
 // Bringing a device online: it is told its network, and the server tells whether it came.
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast } from '@/navigation'
+import { $showLoading, $showToast } from '@/navigation'
 import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { markUser } from '@/records'
@@ -80,32 +80,31 @@ export async function configHostWifi(
 const pollInterval = 10000
 const polls = 6
 
-let lastWatch = 0
-function endWatch() {
-  lastWatch++
-  $hideLoading()
-}
+let endWatch = () => {}
 
 /** Asks the server until the device is online. A later watch ends this one, and so does the end of the sign-in. */
 async function watchOnline({ devSn }: Device) {
-  const watch = ++lastWatch
   const isSameUser = markUser()
-  const isOver = () => watch !== lastWatch || !isSameUser()
-  $showLoading($t('connecting', '正在连接中'))
+  let isOver = false
+  const endLoading = $showLoading($t('connecting', '正在连接中'))
+  const end = (endWatch = () => {
+    isOver = true
+    endLoading()
+  })
   for (let poll = 0; poll < polls; poll++) {
     await new Promise((resolve) => setTimeout(resolve, pollInterval))
-    if (isOver()) return
+    if (isOver || !isSameUser()) return end()
     const { code, data, msg } = await ask<{ onlineStatus?: number }>(
       '/devDevice/app/getDeviceOnlineStatus',
       { devSn },
       { isShowLoading: false, hasCallback: true },
     )
-    if (isOver()) return
+    if (isOver || !isSameUser()) return end()
     if (code !== 0 && !isLost(code)) $showToast(msg)
     if (code !== 0 || Number(data?.onlineStatus) !== 1) continue
-    $hideLoading()
+    end()
     return $showToast($t('connect_net', '设备已联网'))
   }
-  $hideLoading()
+  end()
   $showToast($t('connect_fail', '联网失败，请检查参数'))
 }

@@ -1,7 +1,7 @@
 // Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
 import { $isEmpty, $sortBy } from '@/common/format'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, markPage, showModal } from '@/navigation'
+import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
@@ -48,9 +48,7 @@ const refusedScanTexts: Record<number, () => string> = {
 export async function bluetoothScanNearDevice(scanTime: number, showUi = false) {
   if (!(await mayReachDevices())) return
   void remindOfLocation()
-  if (showUi) $showLoading()
-  const { errorCode, data } = await scan(scanTime)
-  if (showUi) $hideLoading()
+  const { errorCode, data } = await (showUi ? whileLoading(scan(scanTime)) : scan(scanTime))
   if (errorCode === 0) {
     if (data.length || !showUi || androidVersion() < 6) return data.sort(strongestFirst)
     $showToast(noneHeardText())
@@ -67,7 +65,7 @@ interface Ranking {
   nearField: boolean
   scanTime: number
   showUi: boolean
-  /** Shown while the scan runs; the caller ends it. */
+  /** Shown while the scan runs. */
   busyText?: string
 }
 
@@ -75,8 +73,8 @@ async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }
   if (!doors.length) return refuse($t('no_dev', '暂无绑定设备'))
   if (!(await mayReachDevices())) return
   if (showUi) void remindOfLocation()
-  if (busyText) $showLoading(busyText)
-  const { errorCode, data } = await scan(scanTime)
+  const scanning = scan(scanTime)
+  const { errorCode, data } = await (busyText ? whileLoading(scanning, busyText) : scanning)
   if (errorCode !== 0) {
     if (showUi)
       $showToast(
@@ -123,9 +121,9 @@ async function open(
   if (nearField && openedJustNow(door)) return
 
   const showsBusy = !nearField && showUi && isHere
-  if (showsBusy) $showLoading($t('open_door', '正在开门...'), true)
-  const { errorCode } = (await bluetoothPlugin.ask('blueToothOpenDoor', [door], 25000)) ?? notThere
-  if (showsBusy) $hideLoading()
+  const opening = bluetoothPlugin.ask('blueToothOpenDoor', [door], 25000)
+  const answer = showsBusy ? whileLoading(opening, $t('open_door', '正在开门...'), true) : opening
+  const { errorCode } = (await answer) ?? notThere
 
   if (errorCode === 0) {
     $editUserInfo({ openNearFieldDevSn: door.devSn, openNearFieldTime: Date.now() })
@@ -195,7 +193,6 @@ export async function oclickOneKeyOpen(
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
   const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
-  if (showUi) $hideLoading()
   if (!nearest) return
   if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
   if (showUi) tooFar()
@@ -225,10 +222,9 @@ export async function bluetoothOneKeyOpenDoor(
   const { scanTime = 1000, isOpenNearField: nearField = false } = options
   if (!$getUserInfo()?.currentCommunity) return refuse($t('no_community_bind', '当前暂未绑定小区'))
   const busyText = nearField ? undefined : $t('open_door', '正在开门...')
-  if (busyText) $showLoading(busyText)
-  const doors = await allDoors(options)
+  const reading = allDoors(options)
+  const doors = await (busyText ? whileLoading(reading, busyText) : reading)
   const ranked = doors && (await rank(doors, { nearField, scanTime, showUi: false, busyText }))
-  if (busyText) $hideLoading()
   if (!ranked) return
 
   if (nearField) {

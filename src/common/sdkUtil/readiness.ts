@@ -7,7 +7,7 @@ import {
   gotoSystemLocationSetting,
 } from '@/common/phonePermission'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, markPage, showModal } from '@/navigation'
+import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
 import { openAdapter, switchOnAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
 import { permissionPlugin } from '@/platform/makerPlugins'
 import { $getAppInfo, $platformObj } from '@/records'
@@ -61,11 +61,10 @@ export const allowNearby = (chinese: string) => $t('open-door.near-device-permis
 export async function mayReachDevices() {
   if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
   const isHere = markPage()
-  $showLoading($t('loading', '加载中...'))
   const slow = setTimeout($showToast, 5000, allowNearby('无法获取到设备权限'))
-  const answer = await permissionPlugin.ask('obtainBluetoothpermission', [])
+  const asking = permissionPlugin.ask('obtainBluetoothpermission', [])
+  const answer = await whileLoading(asking, $t('loading', '加载中...'))
   clearTimeout(slow)
-  $hideLoading()
   if (answer?.errorCode === 0) return true
   if (isHere()) void offerPermission()
   return false

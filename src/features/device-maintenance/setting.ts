@@ -4,7 +4,7 @@ import { reactive, ref } from 'vue'
 import type { CodeTable } from '@/common/codeTables'
 import { useSubmit } from '@/components'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, onPullDownRefresh } from '@/navigation'
+import { $showToast, onPullDownRefresh, whileLoading } from '@/navigation'
 import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
 import type { Answer } from '@/request'
@@ -37,9 +37,8 @@ export async function askDevice<Name extends Method>(
   ...args: Parameters<DeviceMethods[Name]>
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
   const isSameUser = markUser()
-  $showLoading()
-  const answer: PluginAnswer = (await bluetoothPlugin.ask(method, args).catch(() => failed)) ?? missing
-  $hideLoading()
+  const asking = bluetoothPlugin.ask(method, args).catch(() => failed)
+  const answer: PluginAnswer = (await whileLoading<PluginAnswer | undefined>(asking)) ?? missing
   if (!isSameUser()) return
   const { errorCode, errorMsg } = answer
   const reason = errorCode !== 0 && errorCode !== 48 && explained.includes(method) && errorMsg

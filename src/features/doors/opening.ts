@@ -1,7 +1,7 @@
 // The ways in which a resident opens a door, and what each is followed by.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { $hideLoading, $showLoading, $showToast, markPage, openPage, showModal } from '@/navigation'
+import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
 import { $getUserInfo, type DoorRole } from '@/records'
 import { ask } from '@/request'
 import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
@@ -33,18 +33,14 @@ export async function showOpened({ doorName }: DoorRole, isHere: () => boolean, 
     $showToast(`${doorName} - ${openingText(res?.code ?? 0, res?.msg)}`)
 }
 
-const showOpening = () => $showLoading($t('open_door', '正在开门...'), true)
+const whileOpening = <Result>(opening: Promise<Result>) =>
+  whileLoading(opening, $t('open_door', '正在开门...'), true)
 
 /** Asks the server to open the door. The user hears of the answer from the caller. */
 export async function askServerToOpen({ relayIndex, devSn }: DoorRole) {
   const isHere = markPage()
-  showOpening()
-  const answer = await ask(
-    '/sqDoor/app/openDoor',
-    { relayIndex, devSn },
-    { isShowLoading: false, hasCallback: true, timeout: 3000 },
-  )
-  $hideLoading()
+  const options = { isShowLoading: false, hasCallback: true, timeout: 3000 }
+  const answer = await whileOpening(ask('/sqDoor/app/openDoor', { relayIndex, devSn }, options))
   return { ...answer, isHere }
 }
 
@@ -62,9 +58,7 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
 /** Opens a door over Bluetooth. Of a failure the user has been told. */
 export async function bluetoothOpenDoor(door: DoorRole, res?: OpenResult) {
   const isHere = markPage()
-  showOpening()
-  const result = await $sdkUtil.bluetoothOpenDoor(door)
-  $hideLoading()
+  const result = await whileOpening($sdkUtil.bluetoothOpenDoor(door))
   if (result?.errCode !== 0) return
   followBluetoothOpening(door)
   await showOpened(door, isHere, res)
@@ -97,9 +91,7 @@ export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
   isSeen = showUi
   if (underWay) {
     // Whoever has stepped back meanwhile no longer sees that it runs.
-    showOpening()
-    const isOpen = await underWay
-    $hideLoading()
+    const isOpen = await whileOpening(underWay)
     if (isOpen || isAgain) return
   }
   underWay = openNearest(showUi, res).finally(() => (underWay = undefined))

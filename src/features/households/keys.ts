@@ -1,7 +1,7 @@
 // A member's cards and fingerprints: the lock learns or forgets them first, the server hears of it afterwards. What
 // the server doesn't take the lock forgets again: nobody could see that key, and it would outlast the member's stay.
 import { $sdkUtil } from '@/common/sdkUtil'
-import { $hideLoading, $showLoading } from '@/navigation'
+import { whileLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
 import { ask, surely, type Answer } from '@/request'
 import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
@@ -42,19 +42,14 @@ const pause = () => new Promise((resolve) => setTimeout(resolve, 2000))
 /** True when the lock no longer has the cards. Otherwise the user is told nothing. */
 export async function forgetCards(lock: Lock | undefined, cards: string) {
   if (!lock) return false
-  $showLoading()
-  await pause()
-  const answer = await bluetoothPlugin.ask('deleteCard', [lock, cards])
-  $hideLoading()
+  const forgetting = pause().then(() => bluetoothPlugin.ask('deleteCard', [lock, cards]))
+  const answer = await whileLoading(forgetting)
   return answer?.errorCode === 0
 }
 
 /** The same for fingerprints. */
 export async function forgetFingerprints(lock: Lock, fingerprints: readonly string[]) {
-  $showLoading()
-  await pause()
-  const answer = await $sdkUtil.deleteFingerprints(lock, fingerprints)
-  $hideLoading()
+  const answer = await whileLoading(pause().then(() => $sdkUtil.deleteFingerprints(lock, fingerprints)))
   return answer?.errorCode === 0
 }
 
