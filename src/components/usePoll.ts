@@ -1,4 +1,5 @@
-import { onUnmounted, ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
+import { useIsOpen } from '@/navigation'
 
 interface Poll {
   /** How many times at most. */
@@ -14,7 +15,7 @@ interface Poll {
 export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinity }: Poll = {}) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let round = 0
-  let isClosed = false
+  const isOpen = useIsOpen()
   const looks = ref(false)
 
   function stop() {
@@ -26,7 +27,7 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
   function start(interval: number) {
     stop()
     // What leads here may have been answered late.
-    if (isClosed) return
+    if (!isOpen.value) return
     const own = round
     const end = performance.now() + lasts
     let left = count
@@ -43,9 +44,6 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
     next()
   }
 
-  onUnmounted(() => {
-    isClosed = true
-    stop()
-  })
+  onScopeDispose(stop)
   return { start, stop, looks }
 }

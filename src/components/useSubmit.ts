@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
 import { isLost, isOffline, type Answer } from '@/request'
@@ -36,10 +36,6 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   let isUnderWay = false
   const steps = useSteps()
   const isOnTop = useIsOnTop()
-  /** The user may also have closed the part of the page that asks. */
-  let hasGone = false
-  onScopeDispose(() => (hasGone = true))
-  const isHere = () => isOnTop.value && !hasGone
 
   async function run(args: Args) {
     const failed = checks?.(...args).find(([holds]) => !holds)
@@ -52,17 +48,17 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const answer = await send(...args)
     // It hasn't left the phone: the form stays, to be sent later.
     if (wasOffline && isOffline() && answer?.code !== 0) return
-    if (answer && isLost(answer.code)) return void (await (isHere() ? lost() : refreshTopPage()))
-    if (answer?.code !== 0) return void (answer && isHere() && (await reads?.()))
+    if (answer && isLost(answer.code)) return void (await (isOnTop.value ? lost() : refreshTopPage()))
+    if (answer?.code !== 0) return void (answer && isOnTop.value && (await reads?.()))
     // Who has stepped back or cancelled meanwhile looks at what was there before.
-    if (!isHere()) void refreshTopPage()
+    if (!isOnTop.value) void refreshTopPage()
     await success?.(answer.data, ...args)
-    if (!leave && isHere()) await reads?.()
+    if (!leave && isOnTop.value) await reads?.()
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
     if (!leave) return
     if (text) await new Promise((read) => setTimeout(read, readingTime))
-    if (isHere()) await leave(answer.data, ...args)
+    if (isOnTop.value) await leave(answer.data, ...args)
   }
 
   async function submit(...args: Args) {
@@ -72,7 +68,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
       for (let taken = steps(); taken.length; taken = steps()) {
         await Promise.allSettled(taken.map(({ end }) => end))
         // Nothing has been sent yet: who has closed the form meanwhile has given it up.
-        if (taken.some(({ isThere }) => !isThere())) return $showToast('照片尚未读完，未提交')
+        if (taken.some(({ isOpen }) => !isOpen.value)) return $showToast('照片尚未读完，未提交')
       }
       // Not before: a photo may still have to be cut, inside the form.
       busy.value = true

@@ -1,23 +1,22 @@
-import { inject, onScopeDispose } from 'vue'
-import type { OpenPage } from '@/navigation'
+import { inject, type Ref } from 'vue'
+import { useIsOpen, type OpenPage } from '@/navigation'
 import { pageKey } from '@/navigation/page'
 
 /** Something that a field is still taking in. */
 interface Step {
   page?: OpenPage
   end: Promise<unknown>
-  /** Whether the field is still there: the user may have closed its window or page. */
-  isThere: () => boolean
+  /** The user may have closed the field's window or page. */
+  isOpen: Readonly<Ref<boolean>>
 }
 const steps = new Set<Step>()
 
 /** For a field: `take` takes in what the user gives, such as a photo. What its page sends waits for the end of that. */
 export function useTakeIn(take: () => Promise<unknown>) {
   const page = inject(pageKey, undefined)
-  let isOpen = true
-  onScopeDispose(() => (isOpen = false))
+  const isOpen = useIsOpen()
   return () => {
-    const step = { page, end: take().finally(() => steps.delete(step)), isThere: () => isOpen }
+    const step = { page, end: take().finally(() => steps.delete(step)), isOpen }
     steps.add(step)
   }
 }
@@ -25,5 +24,5 @@ export function useTakeIn(take: () => Promise<unknown>) {
 /** What the fields of the calling page are taking in. */
 export function useSteps() {
   const page = inject(pageKey, undefined)
-  return () => [...steps].filter((step) => step.page === page && step.isThere())
+  return () => [...steps].filter((step) => step.page === page && step.isOpen.value)
 }

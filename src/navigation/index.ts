@@ -23,6 +23,7 @@ export {
   useIsByLink,
   useCallState,
   useIsOnTop,
+  useIsOpen,
   useIsShown,
   usePageFailure,
   usePageTitle,

@@ -29,13 +29,21 @@ export const useQuery = <T extends Query = Query>() => ownPage().query as Partia
 /** Whether a link has opened the calling page: it then waits for a tap before it changes anything. */
 export const useIsByLink = () => ownPage().byLink
 
-/** Whether the user is still at the calling page, and there at the calling tab. A call that covers it will end. */
+/** Whether the calling part of the page is still open, perhaps below other pages. */
+export function useIsOpen() {
+  const isOpen = ref(true)
+  onScopeDispose(() => void (isOpen.value = false))
+  return isOpen
+}
+
+/** Whether the user is still at the calling part of the page. A call that covers it will end. */
 export function useIsOnTop() {
   const page = ownPage()
+  const isOpen = useIsOpen()
   const isKept = ref(false)
   onDeactivated(() => void (isKept.value = true))
   onActivated(() => void (isKept.value = false))
-  return computed(() => topPage() === page && !isKept.value)
+  return computed(() => isOpen.value && !isKept.value && topPage() === page)
 }
 
 /** Whether the calling page is the one that shows. */

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, watch } from 'vue'
+import { useIsOpen } from '@/navigation'
 import type { PluginAnswer } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 
@@ -28,7 +29,7 @@ const timedOut = 48
 export function useSwipeMode({ name, enter, exit }: Mode) {
   const isOn = computed(() => lasting.has(name))
   const own = Symbol(name)
-  let hasGone = false
+  const isOpen = useIsOpen()
 
   async function end() {
     if ((await exit())?.errorCode === 0) lasting.delete(name)
@@ -37,7 +38,7 @@ export function useSwipeMode({ name, enter, exit }: Mode) {
     const code = (await enter())?.errorCode
     // Whoever hears nothing doesn't know: the device may have heard.
     if (code === 0 || code === timedOut) lasting.set(name, own)
-    if (hasGone) await endSurely()
+    if (!isOpen.value) await endSurely()
   }
   /** What else the device was asked for may still keep it busy. */
   async function endSurely() {
@@ -47,7 +48,6 @@ export function useSwipeMode({ name, enter, exit }: Mode) {
     }
   }
   onScopeDispose(() => {
-    hasGone = true
     if (isOn.value) lasting.set(name, own)
     void endSurely()
   })

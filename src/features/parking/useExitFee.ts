@@ -1,5 +1,5 @@
-import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { onPullDownRefresh, onShow, useQuery } from '@/navigation'
+import { computed, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onShow, useIsOpen, useQuery } from '@/navigation'
 import {
   business,
   communityOf,
@@ -39,8 +39,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   /** The fee on the screen is the one for the chosen coupons. */
   let fits = true
   /** The driver has left: the store may hold another car by now. */
-  let hasLeft = false
-  onScopeDispose(() => (hasLeft = true))
+  const isOpen = useIsOpen()
 
   async function compute(own: number) {
     const couponIds = chosen.value.join()
@@ -49,7 +48,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
       communityId: communityId(),
       couponIds,
     })
-    if (own !== round || hasLeft) return
+    if (own !== round || !isOpen.value) return
     running = undefined
     if (onGone && (code === noCarInside || data?.businessCode === business.notInside)) return void onGone()
     if (!data) return
@@ -74,7 +73,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   async function settled(): Promise<boolean> {
     const asked = round
     await running
-    if (hasLeft) return false
+    if (!isOpen.value) return false
     // The driver may have chosen again meanwhile.
     if (asked !== round) return settled()
     if (!fits) await requery()
