@@ -55,7 +55,7 @@ test.each([
 ])('a payment %s is none', async (_, prepare, text, fails, readings) => {
   prepare()
   const show = vi.fn()
-  stack.push({ listeners: { show: new Set([show]) } } as unknown as OpenPage)
+  stack.push({ listeners: { pullDownRefresh: new Set([show]) } } as unknown as OpenPage)
   await pay({ payPlat: 1, beforePay, success, fail })
   stack.pop()
   expect(told()).toBe(text)

@@ -9,7 +9,6 @@ import {
   openAddress,
   openPage,
   refreshTopPage,
-  reshowTopPage,
   showModal,
   shownPage,
   topPage,
@@ -210,7 +209,7 @@ async function order(request: PayRequest) {
     return await request.beforePay(request.jsCode!, request.payPlat!, request)
   } catch (reason) {
     // By now it may be paid, or cost something else.
-    if (reason !== ended && !(reason instanceof LostOrder)) void reshowTopPage()
+    if (reason !== ended && !(reason instanceof LostOrder)) void refreshTopPage()
     throw reason
   }
 }

@@ -42,7 +42,6 @@ export {
   refreshTopPage,
   registerPages,
   replacePage,
-  reshowTopPage,
   restartAt,
   setHome,
   shownPage,

@@ -23,7 +23,8 @@ export interface PageEvents {
   show: (returns: boolean) => unknown
   hide: () => void
   scroll: (scrollTop: number) => void
-  pullDownRefresh: () => unknown
+  /** `byFinger`: the user has pulled the page down, and begins anew. Else what they have chosen there stays. */
+  pullDownRefresh: (byFinger: boolean) => unknown
   /** True when the page took the step back for itself. */
   backPress: () => boolean | void
 }
@@ -275,13 +276,9 @@ export function goBack() {
   guardBack()
 }
 
-/** Has the page that shows read anew, as when the user pulls it down; ends with the reading. */
+/** Has the page that the user is at read anew what it shows; ends with the reading. */
 export const refreshTopPage = () =>
-  Promise.all([...(topPage()?.listeners.pullDownRefresh ?? [])].map((refresh) => refresh()))
-
-/** Has it read anew what it shows, as when the user comes back to it: what they have chosen there stays. */
-export const reshowTopPage = () =>
-  Promise.all([...(topPage()?.listeners.show ?? [])].map((show) => show(true)))
+  Promise.all([...(topPage()?.listeners.pullDownRefresh ?? [])].map((refresh) => refresh(false)))
 
 export const stopPullDownRefresh = (page = topPage()) => {
   if (page) page.refreshing = false

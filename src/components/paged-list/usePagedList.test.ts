@@ -2,10 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Answer } from '@/request'
 import { usePagedList, type Rows } from './usePagedList'
 
-const page = vi.hoisted(() => ({ pullDown: () => {}, show: (_returns: boolean) => {} }))
+const page = vi.hoisted(() => ({ pullDown: (_byFinger: boolean) => {}, show: (_returns: boolean) => {} }))
 vi.mock('@/navigation', () => ({
   onShow: (show: () => void) => (page.show = show),
-  onPullDownRefresh: (refresh: () => void) => (page.pullDown = refresh),
+  onPullDownRefresh: (refresh: (byFinger: boolean) => void) => (page.pullDown = refresh),
 }))
 
 type Reply = Answer<Rows<number>>
@@ -73,7 +73,7 @@ test('reading anew keeps the rows and reaches as far as the user has come', asyn
   await reply(4, 0, { list: [5], totalCount: 2 })
   await reply(5, 0, { list: [6], totalCount: 2 })
   expect(list).toMatchObject({ rows: [5, 6], state: 'end', total: 2 })
-  page.pullDown()
+  page.pullDown(true)
   await reply(6, 0, { list: [7], totalCount: 2 })
   expect(list).toMatchObject({ rows: [7], state: 'more' })
   expect(load).toHaveBeenCalledTimes(7)

@@ -93,7 +93,7 @@ export function usePagedList<Row>(
   }
 
   // Who pulls the page down is at its beginning: the others come again when the user does.
-  if (followsPage) onPullDownRefresh(() => readAnew(1))
+  if (followsPage) onPullDownRefresh((byFinger) => (byFinger ? readAnew(1) : list.refresh()))
   if (atShow) onShow((returns) => returns && list.refresh())
   void list.restart()
   return list
