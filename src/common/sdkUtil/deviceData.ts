@@ -25,6 +25,7 @@ export const writeCard = (
 ) =>
   operate('writeCard', [device, cards, areNumbers], {
     isLong: true,
+    movesKeys: true,
     busy: ['card_writing', '正在写卡...'],
     success: showSuccess && ['write_card_success', '写卡成功'],
     timeout: ['write_card_timeout', '写卡超时'],
@@ -41,6 +42,7 @@ export const isCardGone = (code: number) => code === 0 || code === noSuchCard
 /** Deletes cards by their numbers, joined by ",". The answer is given whatever its code. */
 export const deleteCard = (device: Device, cardNumbers: string, showSuccess = false) =>
   operate('deleteCard', [device, cardNumbers], {
+    movesKeys: true,
     isLong: true,
     busy: '',
     isSuccess: isCardGone,
@@ -119,6 +121,7 @@ const fingerExpected = 56
 export async function deviceRegistFingerprint(device: Device, fingerprint: { id: string }) {
   let endEntry = () => {}
   const answer = await operate('deviceRegistFingerprint', [device, fingerprint], {
+    movesKeys: true,
     busy: ['connecting', '正在连接中'],
     isLast({ errorCode }) {
       if (errorCode !== fingerExpected) return true
@@ -137,6 +140,7 @@ export async function deviceRegistFingerprint(device: Device, fingerprint: { id:
 /** The answer is given whatever its code, and the user told nothing. */
 export const deleteFingerprints = (device: Device, ids: readonly string[]) =>
   operate('deleteFingerprints', [device, ids], {
+    movesKeys: true,
     busy: ['deleting', '正在删除'],
     missing: ['no_support', '当前app不支持删除指纹'],
     givesFailures: true,

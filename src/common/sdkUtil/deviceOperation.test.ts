@@ -63,11 +63,14 @@ test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toa
   expect(toasts()).toEqual(toast ? [toast] : [])
 })
 
-test('who signs in while the device is busy isn’t told how it went', async () => {
-  const changing = modifyPwd(device, passwords, true)
+test.each([
+  ['is nobody’s', () => modifyPwd(device, passwords, true), false],
+  ['of a key in a lock still counts', () => $sdkUtil.writeCard(device, ['1'], true, true), true],
+])('where somebody else signs in while the device is busy, its answer %s', async (_, operation, given) => {
+  const changing = operation()
   await vi.advanceTimersByTimeAsync(100)
   store('userInfo', { accessToken: 'next' })
-  expect(await end(changing)).toBeDefined()
+  expect(Boolean(await end(changing))).toBe(given)
   expect(toasts()).toEqual([])
 })
 

@@ -27,6 +27,8 @@ export interface Course {
   isSuccess?: (code: number) => boolean
   /** It takes minutes, during which the device may say nothing. */
   isLong?: boolean
+  /** It has put a key into a lock, or taken one out: the server must hear of that, whoever is signed in by then. */
+  movesKeys?: boolean
   /** The user isn't asked to switch Bluetooth on or to let the app see nearby devices. */
   isQuiet?: boolean
 }
@@ -42,8 +44,8 @@ export const failureText = (failure: Text, code: number, wording = meaningOr) =>
   wording(textOf(failure), $t(`bt_error_code${code}`, ''), code)
 
 /**
- * The device's answer when it succeeded; else nothing, and the user has been told. Who has signed in meanwhile hears
- * nothing of it.
+ * The device's answer when it succeeded; else nothing, and the user has been told. Once they have signed out it is
+ * nobody's: there is no answer then.
  */
 export async function operate<Name extends keyof DeviceMethods>(
   method: Name,
@@ -64,6 +66,7 @@ export async function operate<Name extends keyof DeviceMethods>(
     .follow(method, args, isLast, course.isLong ? 600000 : undefined)
     .finally(endLoading))!
 
+  if (!isSameUser() && !course.movesKeys) return
   const { errorCode } = answer
   const succeeded = course.isSuccess?.(errorCode) ?? errorCode === 0
   const tell = (text: string) => isSameUser() && $showToast(text)

@@ -10,13 +10,6 @@ import { bluetoothFailure } from './readiness'
 
 const course: Course = { busy: '', failure: ['set_failed', '配置失败'], missing: notSupported }
 
-/** Gives nothing where the user has signed out meanwhile: what follows would be the next one's. */
-const write: typeof operate = async (...operation) => {
-  const isSameUser = markUser()
-  const answer = await operate(...operation)
-  return isSameUser() ? answer : undefined
-}
-
 /** Settings that worked, offered again for the next device. The first of a name or address stays. */
 export interface RememberedWifi {
   name: string
@@ -37,7 +30,7 @@ function remember<Entry>(key: string, entry: Entry, unique: keyof Entry) {
 
 /** Gives the device its Wi-Fi network and its server's address. */
 export async function configWifi(device: Device, parameters: CommunicationParameters) {
-  const answer = await write('configWifi', [device, parameters], course)
+  const answer = await operate('configWifi', [device, parameters], course)
   if (!answer) return
   void watchOnline(device)
   const { wifiName: name = '', wifiPwd: pwd = '', ipAddress, port } = parameters
@@ -46,7 +39,7 @@ export async function configWifi(device: Device, parameters: CommunicationParame
 }
 
 async function setServerIP(device: Device, parameters: CommunicationParameters) {
-  const answer = await write('setServerIP', [device, parameters], course)
+  const answer = await operate('setServerIP', [device, parameters], course)
   if (!answer) return
   void watchOnline(device)
   const { ipAddress = '', port } = parameters
@@ -67,7 +60,7 @@ export async function configHostWifi(
   device: Device,
   { wifiName: name, wifiPwd: pwd }: { wifiName: string; wifiPwd: string },
 ) {
-  const answer = await write('configHostWifi', [device, name, pwd], {
+  const answer = await operate('configHostWifi', [device, name, pwd], {
     ...course,
     missing: ['no_support', '当前app不支持WiFi配置功能'],
   })

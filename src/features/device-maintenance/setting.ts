@@ -61,9 +61,8 @@ export const useWriting = ({ write, store, ...submission }: Writing) =>
   useSubmit({
     ...submission,
     async send() {
-      const isSameUser = markUser()
       const answer = await write()
-      return answer?.errorCode === 0 && isSameUser() ? store?.() : undefined
+      return answer?.errorCode === 0 ? store?.() : undefined
     },
   })
 
