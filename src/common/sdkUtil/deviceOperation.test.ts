@@ -67,6 +67,7 @@ test.each([
   ['is nobody’s', () => modifyPwd(device, passwords, true), false],
   ['of a key in a lock still counts', () => $sdkUtil.writeCard(device, ['1'], true, true), true],
 ])('where somebody else signs in while the device is busy, its answer %s', async (_, operation, given) => {
+  store('userInfo', { accessToken: 'first' })
   const changing = operation()
   await vi.advanceTimersByTimeAsync(100)
   store('userInfo', { accessToken: 'next' })
