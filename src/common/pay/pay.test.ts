@@ -4,7 +4,7 @@ import { dialogs, feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import { startServer } from '@/test/server'
-import { orderCall, pay, type PayRequest } from './pay'
+import { orderCall, pay, type PayRequest } from '.'
 
 const chat = vi.hoisted(() => ({
   pay: vi.fn<(order: unknown) => Promise<unknown>>(),

@@ -1,0 +1,32 @@
+// Purchases that are paid in the companion program.
+import { $t } from '@/locale'
+import { $showToast, openAddress, showModal, writeAddress } from '@/navigation'
+import { silence } from '@/platform/apps'
+import { openMiniProgram } from '@/platform/miniProgram'
+import { simulatesPhone } from '@/platform/shell'
+import { uniEnvConfigParams } from '@/settings'
+
+/**
+ * Hands a purchase to the companion mini-program, whose page of the same path pays it at once. It isn't encoded:
+ * the page there reads it so.
+ */
+export async function handOver(
+  path: string,
+  key: 'item' | 'payInfo',
+  purchase: Record<string, unknown>,
+  more: Record<string, string | number> = {},
+): Promise<undefined> {
+  if (simulatesPhone) {
+    const shown = 'accessToken' in purchase ? { ...purchase, accessToken: '***' } : purchase
+    const opens = await showModal({
+      title: '在小程序中支付',
+      content: `${path}\n${JSON.stringify(shown, null, 1)}`,
+      confirmText: '打开',
+    })
+    if (opens) await openAddress(writeAddress(path, { [key]: purchase, ...more }))
+    return
+  }
+  const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))
+  const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
+  if ((await Promise.race([opening, silence()])) === false) $showToast($t('no_support', '暂不支持该功能'))
+}

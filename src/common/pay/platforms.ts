@@ -1,0 +1,93 @@
+// The platforms that take the money: what each needs, and where the user pays.
+import { $t } from '@/locale'
+import { $showToast, openPage } from '@/navigation'
+import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
+import { uniEnvConfigParams } from '@/settings'
+import { ended, failureText, openOrder, order, orderWith, type PayRequest } from './order'
+
+/** Thrown where a program or page of the platform's own takes the money, which doesn't report back. */
+export const elsewhere = Symbol('elsewhere')
+
+/** Runs a payment and gives its result, or throws: `ended` where the user has been told. */
+type Channel = (request: PayRequest) => Promise<unknown>
+
+/** For platforms that are reached without a sign-in of their own. */
+let lastCode = ''
+export const heldCode = () => lastCode
+
+async function signInCode() {
+  try {
+    return await chatSignInCode()
+  } catch (error) {
+    const reason = (await chatApp()) ? '微信授权登录失败' : $t('no_support', '暂不支持该功能')
+    $showToast(failureText(error) || reason)
+    throw ended
+  }
+}
+
+async function payInChatApp(request: PayRequest) {
+  request.jsCode = await signInCode()
+  const parameters = await orderWith<ChatOrder>(request, 'paySign', '没有微信支付相关的参数')
+  const app = await chatApp()
+  return app!.pay({ ...parameters, signType: parameters.signType || 'MD5' }).catch(fromChatApp)
+}
+
+/** What the chat app fails with has no words where the user has changed their mind. */
+function fromChatApp(error: { code?: string }): never {
+  throw error.code === 'CANCELLED' ? { errMsg: $t('cancel_payment', '取消支付') } : error
+}
+
+async function openProgram(id: string, path: string) {
+  const app = await chatApp()
+  if (!app) throw $t('no_support', '暂不支持该功能')
+  await app.openMiniProgram({ id, path, type: 0 }).catch(fromChatApp)
+  throw elsewhere
+}
+
+async function payAtPP(request: PayRequest) {
+  try {
+    const { pay_id } = await orderWith<{ pay_id: string }>(
+      request,
+      'pay_id',
+      '没有PP支付平台微信支付相关的参数',
+    )
+    await openProgram(
+      uniEnvConfigParams.ppPayMiniAppId,
+      `/external/payment/trade/create/index?pay_id=${pay_id}`,
+    )
+  } finally {
+    // For the next payment. This one goes on without it, and a word on its failure would be taken for this one's.
+    chatSignInCode().then(
+      (code) => (lastCode = code),
+      () => {},
+    )
+  }
+}
+
+async function payAtJilinBank(request: PayRequest) {
+  const text = '没有吉林银行支付平台支付相关的参数'
+  const { token } = await orderWith<{ token: string }>(request, 'token', text)
+  await openProgram(uniEnvConfigParams.jilinBankMiniAppId, `pages/home/index?token=${token}`)
+}
+
+/** Its checkout is a web page. */
+async function payAtHitPay(request: PayRequest) {
+  const opened = openOrder(request).catch((reason) => Promise.reject(reason || '获取HitPay支付参数失败'))
+  const { url } = ((await opened) ?? {}) as { url?: string }
+  if (!url) throw $t('bt_error_code-10000', '操作失败')
+  if (!(await openPage('/pages/to-link/to-link', { url }))) throw $t('network', '网络已断开')
+  throw elsewhere
+}
+
+/** Here the order itself is the record of the payment. */
+export const cash = 3
+
+/** By the code that the server gives each platform. */
+export const channels: Partial<Record<number, Channel>> = {
+  1: payInChatApp,
+  [cash]: order,
+  4: payAtPP,
+  9: payAtHitPay,
+  10: payInChatApp,
+  11: payAtJilinBank,
+}
