@@ -1,4 +1,5 @@
 export { useLinkToken } from './linkToken'
+export { sendEach } from './sendEach'
 export {
   $req,
   ask,

@@ -1,8 +1,8 @@
 // What drivers are told of a site's station.
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
-import { markUser, type Community } from '@/records'
-import { isLost, noAnswer } from '@/request'
+import type { Community } from '@/records'
+import { noAnswer, sendEach, surely } from '@/request'
 import type { OpenDays } from './hours'
 import { askAtSite, post, quietly } from './site'
 
@@ -50,40 +50,27 @@ const pause = 500
 const uploadTime = 120_000
 
 /**
- * Sends pictures one after the other: the server takes one at a time. Gives those that haven't arrived, and what to
- * tell of them, by their number. Nothing once the user has signed out: the next one sends none of them.
+ * Gives the pictures that haven't arrived, and what to tell of them, by their number. Nothing once the user has signed
+ * out.
  */
 export async function uploadPictures(id: string, pictures: readonly ChosenPicture[], site?: Community) {
-  const isSameUser = markUser()
   async function countStored() {
     const { data } = await fetchStation(site)
     return data ? picturesOf(data).length : NaN
   }
   let stored = await countStored()
-  const failed: ChosenPicture[] = []
-  const reasons: string[] = []
-  for (const [at, picture] of pictures.entries()) {
-    await new Promise((go) => setTimeout(go, pause))
-    if (!isSameUser()) break
-    const { code, msg } = await askAtSite(
-      '/chgInfo/app/updateById',
-      { id },
-      {
-        files: [
-          { name: 'sceneImg[0]', file: await readPicture(picture.imagePath), fileName: `${at + 1}.jpg` },
-        ],
-        hasCallback: true,
-        timeout: uploadTime,
-      },
-      site,
-    )
-    // One without an answer may have arrived all the same.
-    if (code === 0 || (isLost(code) && (await countStored()) > stored)) {
-      stored++
-      continue
-    }
-    failed.push(picture)
-    reasons.push(`第${at + 1}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`)
+  await new Promise((go) => setTimeout(go, pause))
+  const send = async ({ imagePath }: ChosenPicture, place: number) => {
+    const file = { name: 'sceneImg[0]', file: await readPicture(imagePath), fileName: `${place}.jpg` }
+    const options = { files: [file], hasCallback: true, timeout: uploadTime }
+    const sending = askAtSite('/chgInfo/app/updateById', { id }, options, site)
+    const answer = await surely(sending, async () => (await countStored()) > stored)
+    if (answer.code === 0) stored++
+    return answer
   }
-  return isSameUser() ? { failed, reasons: reasons.join() } : undefined
+  const failures = await sendEach(pictures, send, pause)
+  const reasons = failures?.map(
+    ({ place, code, msg }) => `第${place}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`,
+  )
+  return failures && { failed: failures.map(({ item }) => item), reasons: reasons!.join() }
 }

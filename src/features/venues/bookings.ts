@@ -9,7 +9,7 @@ import { $showToast } from '@/navigation'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
-import { ask, isLost, notSignedIn } from '@/request'
+import { ask, isLost, sendEach } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { asRecord, momentOf, wishFields, withToken, type Span, type Wish } from './venue'
 
@@ -280,31 +280,32 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
       hasCallback: true,
     })
 
-  const reasons: string[] = []
-  const refused: ChosenPicture[] = []
-  const unheard: ChosenPicture[] = []
-  if (!fresh.length) {
-    const { code, msg } = await send()
-    if (code === notSignedIn) return
-    if (code !== 0) reasons.push(msg || $t('upload_failed', '上传失败'))
-  }
-  for (const [at, photo] of fresh.entries()) {
-    if (at) await new Promise((resolve) => setTimeout(resolve, pause))
-    const file = await readPicture(photo.imagePath)
-    const fileName = `voucher${at + 1}.jpg`
-    const { code, msg } = await send([{ name: 'paymentVoucherImg', file, fileName }])
-    if (code === notSignedIn) return
-    if (code === 0) continue
-    reasons.push(`${$t('files', '文件')}${at + 1}:${msg || $t('upload_failed', '上传失败')}`)
-    ;(isLost(code) ? unheard : refused).push(photo)
-  }
+  const failures = await sendEach(
+    // Without a new one there may be some to remove.
+    fresh.length ? fresh : [undefined],
+    async (photo, place) => {
+      if (!photo) return send()
+      const file = await readPicture(photo.imagePath)
+      return send([{ name: 'paymentVoucherImg', file, fileName: `voucher${place}.jpg` }])
+    },
+    pause,
+  )
+  if (!failures) return
+  const reasons = failures.map(
+    ({ item, place, msg }) =>
+      `${item ? `${$t('files', '文件')}${place}:` : ''}${msg || $t('upload_failed', '上传失败')}`,
+  )
+  const failed = failures.flatMap(({ item }) => item ?? [])
+  const unheard = failures.flatMap(({ item, code }) => (item && isLost(code) ? item : []))
 
   const { code, data } = await fetchBooking(booking)
-  if (code !== 0) {
-    const failed = [...refused, ...unheard]
+  if (code !== 0)
     return { reasons, booking, photos: photos.filter((one) => !fresh.includes(one) || failed.includes(one)) }
-  }
-  const heard = fresh.length - refused.length - unheard.length
+  const heard = fresh.length - failed.length
   const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - heard)
-  return { reasons, booking: data, photos: [...asPhotos(data), ...refused, ...unheard.slice(arrived)] }
+  return {
+    reasons,
+    booking: data,
+    photos: [...asPhotos(data), ...failed.filter((one) => !unheard.slice(0, arrived).includes(one))],
+  }
 }
