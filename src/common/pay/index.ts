@@ -38,7 +38,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
     : request.isAutomatic && request.payPlat === cash && '确认以现金支付？'
   if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
   request.jsCode = heldCode()
-  const endLoading = $showLoading($t('loading', '加载中...'), true)
+  request.endLoading = $showLoading($t('loading', '加载中...'), true)
   const fresh = paid.filter((one) => !mayBePaid(one))
   fresh.forEach((one) => unheard.add(one))
   const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
@@ -53,7 +53,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   const yes = () => true
   const isHeard = await Promise.race([payment.then(yes, yes), ordered.then(silence)])
   const end = isHeard && (await ending)
-  endLoading()
+  request.endLoading()
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
   $showToast('支付结果未知，请核对后再付')

@@ -24,6 +24,8 @@ export interface PayRequest {
   subject?: string | string[]
   /** False once the user has left the page that pays. */
   isWanted?: () => boolean
+  /** The app no longer says that it waits. */
+  endLoading?: () => void
   /** Called when the order stands and its money is asked for. */
   ordered?: () => void
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
@@ -68,6 +70,7 @@ export async function openOrder(request: PayRequest) {
   const parameters = await order(request)
   if (shownPage()?.isCall) {
     // The platform's app would cover a call that has come in. The question waits for its end.
+    request.endLoading!()
     if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw ended
   }
   if (!request.isWanted!()) throw ended
