@@ -85,8 +85,8 @@ export interface Setting<Read extends Method = Method> {
   start: Choice
   /** Those that a choice calls for. */
   fields: (choice: Choice) => SettingField[]
-  /** Keeps the choice consistent when the user has changed it. */
-  adjust?: (choice: Choice) => void
+  /** Keeps the choice consistent when the user has changed the field of that name. */
+  adjust?: (choice: Choice, changed: string) => void
   /** What the server has stored, without what it doesn't know. */
   ofServer: (stored: StoredSettings) => Choice
   read: Read
@@ -154,7 +154,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   function change(name: string, value: string) {
     isUntouched = false
     choice[name] = value
-    setting.adjust?.(choice)
+    setting.adjust?.(choice, name)
   }
 
   return { choice, stored, busy, change, get, set, submit }

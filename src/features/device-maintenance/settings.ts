@@ -121,26 +121,23 @@ const wiegandOutput = setting({
       },
     ]
   },
-  adjust(choice) {
-    if (choice.cardMode !== virtual) choice.number = ''
+  adjust(choice, changed) {
+    if (changed === 'cardMode' && choice.cardMode !== virtual) choice.number = ''
   },
-  ofServer: ({ accWgOutCardMode: mode, accWgOutEndian: order, accVirtualCard: number }) =>
-    isKnown(mode)
-      ? {
-          cardMode: flag(mode),
-          number: Number(mode) ? (number ?? '') : '',
-          order: Number(order) === 1 ? inOrder : reversed,
-        }
-      : {},
+  ofServer: ({ accWgOutCardMode: mode, accWgOutEndian: order, accVirtualCard: number }) => ({
+    number: String(number ?? ''),
+    ...(isKnown(mode) && { cardMode: flag(mode), order: Number(order) === 1 ? inOrder : reversed }),
+  }),
   read: 'getwiganOutputparams',
   ofDevice: ({ card_type: mode, 'virtual card': number, wigan_output_byte_order: order }) => ({
     cardMode: flag(mode),
-    number: Number(mode) ? String(number ?? '') : '',
+    ...(Number(mode) && { number: String(number ?? '') }),
     order: Number(order) === 1 ? inOrder : reversed,
   }),
   async write(device, { cardMode, number = '', order }) {
-    if (cardMode === virtual && !number) return $showToast($t('virtual_card_no_is_null', '虚拟卡号不能为空'))
-    return askDevice('setWiganOutputparams', device, cardMode !== virtual, order === inOrder, number)
+    const isVirtual = cardMode === virtual
+    if (isVirtual && !number) return $showToast($t('virtual_card_no_is_null', '虚拟卡号不能为空'))
+    return askDevice('setWiganOutputparams', device, !isVirtual, order === inOrder, isVirtual ? number : '')
   },
   toServer: ({ cardMode, number, order }) => ({
     accWgOutCardMode: Number(cardMode),
