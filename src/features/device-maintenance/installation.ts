@@ -12,7 +12,7 @@ export const lock = 9
 
 interface Installation {
   doorType: string
-  communityId?: Id
+  communityId: Id
   buildingId: Id
   roomId: Id
   accDoorNo: string
