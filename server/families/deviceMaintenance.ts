@@ -65,7 +65,13 @@ export function lockRepair(user: Person, id?: string) {
 const lockReplacements = [
   { roomFullName: '安居公寓南楼301', isAudit: 1, devSn: '1900000001', newDevSn: '1900000011' },
   { roomFullName: '安居公寓南楼302', isAudit: 0, devSn: '1900000002', newDevSn: '1900000012' },
-].map((row) => ({ ...row, createTime: '2026-03-02 15:30:00' }))
+].map((row) => ({
+  ...row,
+  createTime: '2026-03-02 15:30:00',
+  isTest: row.isAudit,
+  isImportCardSuccess: 0,
+  isComplete: 0,
+}))
 
 /** What only an online device can be told. */
 const order: Handler = ({ user, params }) => {

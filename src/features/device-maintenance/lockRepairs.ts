@@ -48,13 +48,23 @@ export interface LockReplacement {
   devSn?: string
   newDevSn?: string
   createTime?: string
+  /** 1 each, once it is done with the new lock. */
+  isTest?: number
+  isImportCardSuccess?: number
+  isComplete?: number
 }
+
+export const approved = 1
 
 const reviews: Record<number, Tag> = {
   0: { text: '审核驳回', colour: 'red' },
-  1: { text: '审核通过', colour: 'green' },
+  [approved]: { text: '审核通过', colour: 'green' },
 }
 export const reviewOf = ({ isAudit = -1 }: LockReplacement) => reviews[isAudit]
+
+/** What an approved replacement still needs; nothing once the new lock is ready. */
+export const openStepOf = ({ isTest, isImportCardSuccess, isComplete }: LockReplacement) =>
+  !isTest ? '待测试' : !isImportCardSuccess ? '待导入卡' : !isComplete ? '待完成安装' : undefined
 
 export const fetchReplacements = () =>
   ask<{ list: LockReplacement[] }>('/sysDoorLockReplace/app/list', { applicantId: $getUserInfo()?.id }, quiet)
