@@ -89,8 +89,6 @@ export interface Setting<Read extends Method = Method> {
   adjust?: (choice: Choice, changed: string) => void
   /** What the server has stored, without what it doesn't know. */
   ofServer: (stored: StoredSettings) => Choice
-  /** What the form takes from the server where that isn't what is stored. */
-  chosenFrom?: (stored: StoredSettings) => Choice
   read: Read
   ofDevice: (data: ReturnType<DeviceMethods[Read]>) => Choice
   /** Gives nothing when the device hasn't taken it; the user then knows why. */
@@ -119,7 +117,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
       return false
     }
     stored.value = setting.ofServer(data ?? {})
-    if (isUntouched) Object.assign(choice, stored.value, setting.chosenFrom?.(data ?? {}))
+    if (isUntouched) Object.assign(choice, stored.value)
     return true
   }
   onPullDownRefresh(reload)

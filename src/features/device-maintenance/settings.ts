@@ -151,7 +151,7 @@ const normallyOpen = '1'
 /** The device takes its relay's mode, but doesn't tell it. */
 const relayMode = setting({
   title: () => $t('normally_open_closed_mode', '常开常闭模式'),
-  start: { mode: normallyOpen },
+  start: { mode: '0' },
   fields: () => [
     {
       name: 'mode',
@@ -161,7 +161,6 @@ const relayMode = setting({
   ],
   ofServer: ({ accRelayStatus }) =>
     isKnown(accRelayStatus) && Number(accRelayStatus) >= 0 ? { mode: flag(accRelayStatus) } : {},
-  chosenFrom: ({ accRelayStatus }) => ({ mode: flag(accRelayStatus) }),
   read: 'getNormallyOpenclosedmode',
   ofDevice: () => ({}),
   write: (device, { mode }) => askDevice('setNormallyOpenclosedmode', device, mode === normallyOpen),
