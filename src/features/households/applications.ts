@@ -64,7 +64,7 @@ export const linesOf = (application: Application) => ({
     application.identityType ? identityText(application.identityType) : undefined,
   ],
   /** For staff, also of those who only live there. */
-  anyIdentity: [$t('identity', '身份类型'), identityText(application.identityType)],
+  anyIdentity: [$t('identity', '身份类型'), identityText(application.identityType ?? -1)],
   gender: [$t('gender', '性别'), $getGenderObj()[application.gender]],
   phone: [$t('phone', '手机号'), application.phone],
   appUserPhone: [$t('house.phone', '申请人手机'), application.appUserPhone],
