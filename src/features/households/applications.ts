@@ -74,7 +74,9 @@ export const linesOf = (application: Application) => ({
   rentEndTime: [$t('end_time', '到期时间'), application.rentEndTime],
   /** For staff, who tell a longer stay from a new one. */
   askedEndTime: [
-    application.applyWay === 2 ? '延期时间' : $t('end_time', '到期时间'),
+    application.applyWay === 2 && application.reviewStatus === pending
+      ? '延期时间'
+      : $t('end_time', '到期时间'),
     application.rentEndTime,
   ],
   createTime: [$t('create_time', '申请时间'), application.createTime],
