@@ -66,7 +66,7 @@ export interface Household {
   certTypeName?: string | null
   certNo?: string | null
   roomList?: (Omit<DraftRoom, 'identityType'> & { identityType: number })[] | null
-  persCardList?: { cardNo: string }[] | null
+  persCardList?: { cardNo: string | null }[] | null
   faceImageList?: { id: string | number; faceImage: string }[] | null
   voipAccount?: string | null
   accStartdatetime?: string | null
@@ -108,7 +108,7 @@ export const draftOf = (household?: Household): Draft => ({
     imagePath: faceImage,
     imageBase64: '',
   })),
-  cards: (household?.persCardList ?? []).map(({ cardNo }) => cardNo),
+  cards: (household?.persCardList ?? []).map(({ cardNo }) => String(cardNo ?? '')),
   rooms: (household?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
