@@ -48,7 +48,7 @@ export const identities = identityWords
 
 /** Each room with what the resident is there. */
 export const roomsOf = ({ roomName }: Resident) =>
-  (roomName?.split(',') ?? []).map((entry) => {
+  (roomName ? roomName.split(',') : []).map((entry) => {
     const [room, identityType] = entry.split('||')
     return `${room} [${identityWords[Number(identityType)] ?? ''}]`
   })
