@@ -42,15 +42,18 @@ export const fetchRoomCounts = (buildingId: string) =>
 /** A floor's name, or two rooms that stand side by side below it. */
 export type Row = { floor: string } | { rooms: Room[] }
 
+/** By their names; some servers send null for one without rooms. */
+type Floors = Record<string, Room[] | null>
+
 /** Small enough for a list of a thousand rooms to be drawn bit by bit. */
-export const rowsOf = (floors: Record<string, Room[]>): Row[] =>
+export const rowsOf = (floors: Floors): Row[] =>
   Object.entries(floors).flatMap(([floor, rooms]) => [
     { floor },
-    ...rooms.flatMap((_, at) => (at % 2 ? [] : [{ rooms: rooms.slice(at, at + 2) }])),
+    ...(rooms ?? []).flatMap((_, at, all) => (at % 2 ? [] : [{ rooms: all.slice(at, at + 2) }])),
   ])
 
 const fetchFloors = (buildingId: string) =>
-  ask<Record<string, Room[]> | null>('/sqRoom/app/getInfoByBuildingId', { buildingId }, quietly)
+  ask<Floors | null>('/sqRoom/app/getInfoByBuildingId', { buildingId }, quietly)
 
 /** Numbered floors come first, from the lowest. */
 export async function fetchRooms(buildingId: string) {
@@ -67,5 +70,5 @@ export const useHandedRoom = (text?: string) =>
     if (!room.data) return { ...room, data: undefined }
     const { data, ...answer } = await fetchFloors(room.data.buildingId)
     const rooms = Object.values(data ?? {}).flat()
-    return { ...answer, data: rooms.find((one) => String(one.id) === String(id)) }
+    return { ...answer, data: rooms.find((one) => String(one?.id) === String(id)) ?? undefined }
   })

@@ -65,13 +65,14 @@ test.each([
 
 test('floors stand in their order, their rooms two by two', () => {
   const rooms = (...names: string[]) => names.map((name) => ({ name }) as Room)
-  const rows = rowsOf({ B1: rooms('B101'), 10: rooms('1001'), 2: rooms('201', '202', '203') })
+  const rows = rowsOf({ B2: null, B1: rooms('B101'), 10: rooms('1001'), 2: rooms('201', '202', '203') })
   expect(rows.map((row) => ('floor' in row ? row.floor : row.rooms.map(({ name }) => name)))).toEqual([
     '2',
     ['201', '202'],
     ['203'],
     '10',
     ['1001'],
+    'B2',
     'B1',
     ['B101'],
   ])
