@@ -1,5 +1,5 @@
 // Staff enter somebody into a room, or change who is there.
-import { withSeconds, type Member, type MemberDetails, type NewMember } from '@/features/households'
+import { tenant, withSeconds, type Member, type MemberDetails, type NewMember } from '@/features/households'
 import { ask } from '@/request'
 
 type Place = Pick<Member, 'id' | 'communityId'>
@@ -22,12 +22,11 @@ export function memberFields(member: NewMember, room: Place, known?: MemberDetai
     certType: member.certType || 0,
     certNo: certNo && certNo === known?.certNo ? undefined : certNo,
     faceFileBase64: member.faceFileBase64,
-    ...(hasStay
-      ? {
-          accStartdatetime: rentStartTime ? withSeconds(rentStartTime) : undefined,
-          accEnddatetime: rentEndTime ? withSeconds(rentEndTime) : undefined,
-        }
-      : { rentStartTime: '', rentEndTime: '' }),
+    ...(member.identityType !== tenant && { rentStartTime: '', rentEndTime: '' }),
+    ...(hasStay && {
+      accStartdatetime: rentStartTime ? withSeconds(rentStartTime) : undefined,
+      accEnddatetime: rentEndTime ? withSeconds(rentEndTime) : undefined,
+    }),
   }
 }
 

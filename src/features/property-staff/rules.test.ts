@@ -54,6 +54,7 @@ test('a household is sent with what the user changed, emptied and removed', () =
 
 test.each([
   ['an owner, who stays', '1', false, { rentStartTime: '', rentEndTime: '' }],
+  ['a relative in a flat to let', '2', true, { rentEndTime: '', accEnddatetime: '2027-03-01 18:30:00' }],
   ['a tenant', '3', true, { accStartdatetime: '2026-01-01 12:00:00', accEnddatetime: '2027-03-01 18:30:00' }],
 ])('the stay of %s', (_, identityType, hasStay, stay) => {
   const room = { id: '501', communityId: '201' } as Room
