@@ -20,7 +20,7 @@ export function memberFields(member: NewMember, room: Place, known?: MemberDetai
     phone: member.phone.trim(),
     cardNo: member.cardNo.trim(),
     certType: member.certType || 0,
-    certNo: certNo && certNo === known?.certNo ? undefined : certNo,
+    certNo: certNo === known?.certNo ? undefined : certNo,
     faceFileBase64: member.faceFileBase64,
     ...(member.identityType !== tenant && { rentStartTime: '', rentEndTime: '' }),
     ...(hasStay && {

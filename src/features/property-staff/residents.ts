@@ -93,7 +93,8 @@ export interface Draft extends Person {
   rooms: DraftRoom[]
 }
 
-const code = (value?: number | null) =>
+/** A server's code as a form holds it: empty where it says nothing. */
+export const code = (value?: number | null) =>
   value === undefined || value === null || value < 0 ? '' : String(value)
 
 export const draftOf = (household?: Household): Draft => ({
