@@ -19,6 +19,12 @@ test('refused words are marked in the text alone, and nothing of that is sent', 
   expect(plainHtml(text)).toBe(html.replace('AB', '12<br>3').replace('C', 'c'))
 })
 
+test('lines stay apart, however the browser keeps them', () => {
+  const text = document.createElement('div')
+  text.innerHTML = 'a<div>b</div><div><br></div><div>c\nd<br>e</div>'
+  expect(plainHtml(text)).toBe('a<br>b<br><br>c<br>d<br>e')
+})
+
 test('a note reads as it was typed, with its links', () => {
   const typed = 'a < b && "c" &amp; <b>\n13800000001，https://a.example/13800000002?x=1&y=2'
   const note = { content: escapeText(typed) }

@@ -57,5 +57,9 @@ export const plainHtml = (node: Node): string =>
   Array.from(node.childNodes, (child) => {
     if (child instanceof Text) return escapeText(child.data).replaceAll('\n', '<br>')
     if (child instanceof HTMLBRElement || child instanceof HTMLImageElement) return child.outerHTML
-    return plainHtml(child)
+    const html = plainHtml(child)
+    // Some keyboards put in several lines at once; each becomes a block, an empty one with a break inside.
+    return child instanceof HTMLDivElement
+      ? (child.previousSibling ? '<br>' : '') + html.replace(/<br>$/, '')
+      : html
   }).join('')
