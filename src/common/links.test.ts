@@ -29,6 +29,9 @@ test('a shop link opens in the shop', async () => {
 
   await $jumpLink('http://m.taobao.com/i?id=1')
   expect(opened()[1]).toBe('taobao://m.taobao.com/i?id=1')
+
+  await $jumpLink('https://detail.tmall.example/i?token=ajd8', 3)
+  expect(opened()[2]).toBe('taobao://detail.tmall.example/i?token=ajd8')
   expect(showModal).not.toHaveBeenCalled()
 })
 

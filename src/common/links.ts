@@ -42,16 +42,26 @@ async function openShopApp(appLink: string, link: string) {
   if (await showModal({ content })) await openBrowser(link)
 }
 
-/** Opens a link of a server's list or of a text: a shop's in its own app, a web address inside the app, or a page. */
-export async function $jumpLink(link?: string | null) {
+const [jingdong, pinduoduo, taobao] = [1, 2, 3] as const
+
+function shopOf(link: string) {
+  if (/jingdong|jd/.test(link)) return jingdong
+  if (link.includes(uniEnvConfigParams.pinduoduoDomainWord) || link.includes('duoduo')) return pinduoduo
+  return link.includes('taobao') ? taobao : undefined
+}
+
+/**
+ * Opens a link of a server's list or of a text: a shop's in its own app, a web address inside the app, or a page. The
+ * shop's code, where the server tells it, goes before what the link looks like.
+ */
+export async function $jumpLink(link?: string | null, shop?: number | null) {
   if (!link) return
   if (/^tel:/i.test(link)) return callPhone(link.slice(4))
   if (withoutScheme.test(link)) link = `https://${link}`
-  if (/jingdong|jd/.test(link)) return openJingdong(link)
-  if (link.includes(uniEnvConfigParams.pinduoduoDomainWord) || link.includes('duoduo'))
-    return openShopApp(phoneSystem === 'android' ? `pinduoduo://${link}` : '', link)
-  if (link.includes('taobao'))
-    return openShopApp(scheme.test(link) ? link.replace(scheme, 'taobao://') : '', link)
+  shop ??= shopOf(link)
+  if (shop === jingdong) return openJingdong(link)
+  if (shop === pinduoduo) return openShopApp(phoneSystem === 'android' ? `pinduoduo://${link}` : '', link)
+  if (shop === taobao) return openShopApp(scheme.test(link) ? link.replace(scheme, 'taobao://') : '', link)
   if (scheme.test(link)) await openPage('/pages/to-link/to-link', { url: link })
   else if (link.includes('pages')) await openAddress(link)
 }
