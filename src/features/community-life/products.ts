@@ -7,6 +7,8 @@ export interface Product {
   discountTitle?: string
   /** Before the offer. */
   price?: string | number
+  /** The shop's code. */
+  source?: number
   sourceName?: string
   updateTime?: string
   /** Joined by ",", as the pictures are. */
