@@ -110,8 +110,15 @@ export interface RepairReply {
   appAvatar?: string
 }
 
-export const fetchReplies = (wyRepairsId: string) =>
-  ask<{ list: RepairReply[] }>('/wyRepairsReply/app/getListByPage', { wyRepairsId }, quietly)
+export async function fetchReplies(wyRepairsId: string) {
+  const path = '/wyRepairsReply/app/getListByPage'
+  const { data, ...answer } = await ask<{ list?: RepairReply[] | null } | null>(
+    path,
+    { wyRepairsId },
+    quietly,
+  )
+  return { ...answer, data: data?.list ?? [] }
+}
 
 export const sendReply = (wyRepairsId: string, content: string, side: number) =>
   ask('/wyRepairsReply/app/add', {
