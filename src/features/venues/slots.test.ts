@@ -40,6 +40,12 @@ test('periods stand under their days, and only those that are let can be chosen'
 test.each([
   ['a titled period whole', { begin: '09:00', end: '12:00', title: '上午场' }, '03-06 09:00~12:00'],
   ['one over midnight', { begin: '22:00', end: '02:00', title: '通宵场' }, '03-06 22:00~次日02:00'],
+  ['a whole day', { begin: '00:00', end: '00:00', title: '全天' }, '03-06 00:00~次日00:00'],
+  [
+    'a titled one without an end for as long as asked',
+    { begin: '09:00', end: '', title: '上午场' },
+    '03-06 09:00~10:00',
+  ],
   ['an untitled one for as long as asked', { begin: '09:00', end: '12:00' }, '03-06 09:00~10:00'],
   ['a free start', { begin: '23:30' }, '03-06 23:30~次日00:30'],
 ])('books %s', (_, slot, text) => {

@@ -5,7 +5,7 @@ import { momentOf, type Period, type Span } from './venue'
 
 export interface Slot {
   begin: string
-  /** Nothing where the user chooses how long. */
+  /** Nothing where the user chooses how long, or the server names none. */
   end?: string
   isFree: boolean
   type?: string
@@ -52,7 +52,7 @@ export const fixedSlots = (periods: readonly Period[], day: string): Slot[] =>
     .filter(({ startTime }) => startTime && dayIn(startTime) === day)
     .map(({ startTime, endTime, type, title, discountRate }) => ({
       begin: timeIn(startTime),
-      end: timeIn(endTime || startTime),
+      end: timeIn(endTime),
       isFree: type === 'ABLE',
       type,
       title,
@@ -85,7 +85,7 @@ export function spanOf(day: string, { begin, end, title }: Slot, minutes: number
   let finish = start + minutes * 60_000
   if (title && end) {
     const next = new Date(start)
-    if (end < begin) next.setDate(next.getDate() + 1)
+    if (end <= begin) next.setDate(next.getDate() + 1)
     finish = momentOf(`${dayOf(next)} ${end}`)
   }
   const text = (moment: number) => pattern(new Date(moment), 'yyyy-MM-dd HH:mm:ss')
