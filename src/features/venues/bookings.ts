@@ -259,8 +259,8 @@ const uploadTime = 60_000
 
 /**
  * Makes these the vouchers of a booking. Photos travel one by one, and one that fails doesn't stop the others. Gives
- * the reasons of those, the booking as it is now, and its photos: what the server holds, and what can be sent again.
- * It ends with nothing when the user signs out.
+ * the reasons of those, the server's word where photos were only removed, the booking as it is now, and its photos:
+ * what the server holds, and what can be sent again. It ends with nothing when the user signs out.
  */
 export async function sendVouchers(booking: Booking, photos: readonly ChosenPicture[]) {
   const before = vouchersOf(booking)
@@ -280,31 +280,43 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
       hasCallback: true,
     })
 
+  let said = ''
   const failures = await sendEach(
     // Without a new one there may be some to remove.
     fresh.length ? fresh : [undefined],
     async (photo, place) => {
-      if (!photo) return send()
+      if (!photo) {
+        const answer = await send()
+        said = answer.msg
+        return answer
+      }
       const file = await readPicture(photo.imagePath)
       return send([{ name: 'paymentVoucherImg', file, fileName: `voucher${place}.jpg` }])
     },
     pause,
   )
   if (!failures) return
-  const reasons = failures.map(
-    ({ item, place, msg }) =>
-      `${item ? `${$t('files', '文件')}${place}:` : ''}${msg || $t('upload_failed', '上传失败')}`,
+  const reasons = failures.map(({ item, place, msg }) =>
+    item
+      ? `${$t('files', '文件')}${place}:${msg || $t('upload_failed', '上传失败')}`
+      : msg || $t('operate_failed', '') || '提交失败',
   )
   const failed = failures.flatMap(({ item }) => item ?? [])
   const unheard = failures.flatMap(({ item, code }) => (item && isLost(code) ? item : []))
 
   const { code, data } = await fetchBooking(booking)
   if (code !== 0)
-    return { reasons, booking, photos: photos.filter((one) => !fresh.includes(one) || failed.includes(one)) }
+    return {
+      reasons,
+      said,
+      booking,
+      photos: photos.filter((one) => !fresh.includes(one) || failed.includes(one)),
+    }
   const heard = fresh.length - failed.length
   const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - heard)
   return {
     reasons,
+    said,
     booking: data,
     photos: [...asPhotos(data), ...failed.filter((one) => !unheard.slice(0, arrived).includes(one))],
   }
