@@ -97,7 +97,7 @@ export const orderState = (status?: number): Tag => ({
 })
 
 /** The phone's time counts. */
-export const hasBegun = ({ startTime }: Booking) => !!startTime && momentOf(startTime) <= Date.now()
+export const hasBegun = ({ startTime }: Booking, now: number) => !!startTime && momentOf(startTime) <= now
 
 /** Until when it must be paid, in ms; nothing where the server names no time. */
 export function deadlineOf({ cancalTime, cancelTime }: Booking) {
