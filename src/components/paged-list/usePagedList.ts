@@ -20,7 +20,7 @@ export interface PagedRows<Row> {
 }
 
 interface Options {
-  /** Reads anew whenever the user returns to the page. */
+  /** False where reading anew, as the user returns to the page, would disturb a device or what they have typed. */
   atShow?: boolean
   /** False for a list in a part of the page that refreshes it itself. */
   followsPage?: boolean
@@ -33,7 +33,7 @@ interface Options {
  */
 export function usePagedList<Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
-  { atShow = false, followsPage = true }: Options = {},
+  { followsPage = true, atShow = followsPage }: Options = {},
 ): PagedRows<Row> {
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
