@@ -59,7 +59,7 @@ const mostShown = 9999
 export function amountText(value: unknown, sign = $getCurrencySymbol()) {
   const isGiven = value !== undefined && value !== null && value !== ''
   const amount = Number(value)
-  return isGiven && amount >= 0 && amount <= mostShown ? `${sign}${value as Amount}` : undefined
+  return isGiven && amount >= 0 && amount <= mostShown ? `${sign}${(value as Amount) || '0.00'}` : undefined
 }
 
 /** Whether the space is let by fixed periods. */
