@@ -143,13 +143,18 @@ const quietly = { isShowLoading: false }
 export const fetchBookings = (ofAll: boolean, status: string, currPage: number) =>
   ask<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status }, quietly)
 
-export const fetchBooking = ({
+/** Where the record names no community, the one that it was asked with holds. */
+export async function fetchBooking({
   id,
   communityId = '',
 }: {
   id?: number | string
   communityId?: number | string
-}) => ask<Booking>(`${path}/getById`, { id, communityId }, quietly)
+}) {
+  const answer = await ask<Booking>(`${path}/getById`, { id, communityId }, quietly)
+  if (answer.data) answer.data.communityId ??= communityId
+  return answer
+}
 
 const post = (operation: string, fields: Record<string, unknown>) =>
   ask(`${path}/${operation}`, fields, { method: 'POST' })
