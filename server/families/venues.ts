@@ -114,9 +114,9 @@ export const venues: Handlers = {
     )
   },
   '/omSiteApptRecord/app/getById': onBooking((row) => ok(row)),
-  '/omSiteApptRecord/app/cancel': onBooking((row) => {
-    const isAhead = row.startTime > timeText(new Date())
-    if (row.status !== unpaid && !(row.status === booked && isAhead)) return refuse('当前状态不能取消')
+  '/omSiteApptRecord/app/cancel': onBooking((row, { user }) => {
+    const isInTime = looksAfter(user, row) || row.startTime > timeText(new Date())
+    if (row.status !== unpaid && !(row.status === booked && isInTime)) return refuse('当前状态不能取消')
     if (row.status === booked && row.deposit) giveBack(row, Number(row.depositFee))
     row.status = cancelled
     return ok()
