@@ -23,9 +23,13 @@ test.each([
   expect(await end(checkCard(lock, 'ab'))).toMatchObject({ errCode })
 })
 
-test('a lock that never answers is given up while the guest still waits', async () => {
-  simulatedLock.delay = 60_000
+test('a slow lock is given up while the guest still waits, and what it says then still counts', async () => {
+  simulatedLock.delay = 8000
+  const late = vi.fn()
   const start = Date.now()
-  expect(await end(checkCard(lock, 'ab'))).toMatchObject({ errMsg: '验证超时，请重新验证' })
+  expect(await end(checkCard(lock, 'ab', late))).toMatchObject({ errMsg: '验证超时，请重新验证' })
   expect(Date.now() - start).toBeLessThan(22_000)
+  expect(late).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(late).toHaveBeenCalledWith({ errCode: 0, errMsg: '身份验证成功' })
 })

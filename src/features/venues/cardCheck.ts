@@ -4,10 +4,19 @@ import { lockFrames, notYet, sendToLock, type Result, type RoomLock } from '@/co
 const patience = 20_500
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-/** Has the lock read the card and gives the result, `errCode` 0 where it is the guest's. Always settles. */
-export function checkCard(lock: RoomLock, certNoEncode: string): Promise<Result> {
-  const late = wait(patience).then(() => ({ errCode: -1, errMsg: '验证超时，请重新验证' }))
-  return Promise.race([readCard(lock, certNoEncode), late])
+/**
+ * Has the lock read the card and gives the result, `errCode` 0 where it is the guest's. Always settles. What the lock
+ * says after the guest has been told that it takes too long goes to `late`.
+ */
+export function checkCard(lock: RoomLock, certNoEncode: string, late?: (result: Result) => void) {
+  const reading = readCard(lock, certNoEncode)
+  let isLate = false
+  void reading.then((result) => isLate && late?.(result))
+  const silence = wait(patience).then(() => {
+    isLate = true
+    return { errCode: -1, errMsg: '验证超时，请重新验证' }
+  })
+  return Promise.race([reading, silence])
 }
 
 async function readCard(lock: RoomLock, certNoEncode: string) {
