@@ -12,8 +12,11 @@ const columns = ['time', 'elecFee', 'serveFee', 'payFee', 'useKwh'] as const
 export type Day = Partial<Record<(typeof columns)[number], string>>
 type ByDay = Partial<Record<(typeof columns)[number], (string | number)[]>>
 
-export const fetchTotals = () =>
-  askAtSite<{ data?: Totals }>('/chgDataAnalysis/app/financeReport', {}, quietly)
+export async function fetchTotals() {
+  const path = '/chgDataAnalysis/app/financeReport'
+  const { data, ...answer } = await askAtSite<{ data?: Totals | null } | null>(path, {}, quietly)
+  return { ...answer, data: data?.data ?? {} }
+}
 
 /** One row a day; the last position of the lists is none. */
 const daysOf = (read: ByDay): Day[] =>
