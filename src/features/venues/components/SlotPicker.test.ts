@@ -23,3 +23,10 @@ test('of two periods that begin together the one tapped is booked, also after a 
   const again = mount(SlotPicker, { props: { ...props, chosen } })
   expect(again.find('.slots [aria-pressed=true]').text()).toContain('全天')
 })
+
+test('of two periods without a title, both booked for their first hour, the one tapped is marked', async () => {
+  const periods = [morning, wholeDay].map((one) => ({ ...one, title: '' }))
+  const picker = mount(SlotPicker, { props: { periods, taken: [] } })
+  await picker.findAll('.slots button')[1]!.trigger('click')
+  expect(picker.find('.slots [aria-pressed=true]').text()).toContain('09:00-17:00')
+})
