@@ -21,7 +21,8 @@ export async function fetchDeposit(
   orFirst: boolean,
 ): Promise<Answer<Deposit>> {
   const rooms = await fetchOwnRooms(communityId)
-  const room = rooms.data?.find(({ id }) => id === roomId) ?? (orFirst ? rooms.data?.[0] : undefined)
+  const room =
+    rooms.data?.find(({ id }) => String(id) === String(roomId)) ?? (orFirst ? rooms.data?.[0] : undefined)
   if (rooms.code !== 0 || !room) return { ...rooms, data: { balance: '0' } }
   const { code, data } = await ask<{ depositFee?: string } | null>(
     '/WyLivingPaymentPreDeposit/app/getPreDeposit',
