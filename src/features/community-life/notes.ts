@@ -28,9 +28,9 @@ export const noteText = ({ content }: Pick<Note, 'content'>) =>
 
 /** The same for `RichText`, with its web addresses and phone numbers as links. Digits of an address call nobody. */
 export const noteHtml = (note: Pick<Note, 'content'>) =>
-  $matchTalkURL(escapeText(noteText(note))).replace(/<a .*?<\/a>|[^<]+/gs, (part) =>
-    part.startsWith('<') ? part : $matchPhone(part),
-  )
+  $matchTalkURL(escapeText(noteText(note)))
+    .replace(/<a .*?<\/a>|[^<]+/gs, (part) => (part.startsWith('<') ? part : $matchPhone(part)))
+    .replaceAll('\n', '<br>\n')
 
 export const photosOf = ({ appNoteImageList }: Note) =>
   (appNoteImageList ?? []).flatMap(({ image }) => image || [])

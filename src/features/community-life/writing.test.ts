@@ -32,6 +32,7 @@ test('a note reads as it was typed, with its links', () => {
   const shown = document.createElement('div')
   shown.innerHTML = noteHtml(note)
   expect(shown.textContent).toBe(typed)
+  expect(shown.querySelectorAll('br')).toHaveLength(1)
   expect(Array.from(shown.querySelectorAll('a'), (link) => link.getAttribute('href'))).toEqual([
     'tel:13800000001',
     'https://a.example/13800000002?x=1&y=2',
