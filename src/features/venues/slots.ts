@@ -1,7 +1,7 @@
 // The times at which a space can be booked. Days are "YYYY-MM-DD", times of day "HH:mm".
 import { pattern } from '@/common/format'
 import { $t } from '@/locale'
-import { momentOf, type Period, type Span } from './venue'
+import { minutesOf, momentOf, type Period, type Span } from './venue'
 
 export interface Slot {
   begin: string
@@ -91,6 +91,10 @@ export function spanOf(day: string, { begin, end, title }: Slot, minutes: number
   const text = (moment: number) => pattern(new Date(moment), 'yyyy-MM-dd HH:mm:ss')
   return { startTime: text(start), endTime: text(finish) }
 }
+
+/** Such as "共 2.0 小时". */
+export const lengthText = (span: Span) =>
+  `${$t('comment_all', '')} ${(minutesOf(span) / 60).toFixed(1)} ${$t('hour', '小时')}`
 
 export const overlaps = (one: Span, other: Span) =>
   one.startTime < other.endTime && other.startTime < one.endTime
