@@ -1,5 +1,6 @@
 import { cardPrices, carPark, enter, exitFee, findCar, grant, leave, payFreeMin, settle } from '../carPark.ts'
 import { report } from '../laneEvents.ts'
+import { timeText } from '../openings.ts'
 import { takeOrder } from '../orders.ts'
 import { openIdOf } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handlers } from '../reply.ts'
@@ -94,7 +95,7 @@ export const parking: Handlers = {
       communityId: lane.communityId,
       carType: isNoPlate ? 5 : 1,
       carNoType: Number(params.carNoType),
-      inTime: params.inTime,
+      inTime: params.inTime || timeText(new Date()),
       inDeviceName: lane.name,
       areaName: lane.inAreaName,
       remark: params.remark,
