@@ -37,7 +37,7 @@ test.each([
 })
 
 test.each([
-  [{ paymentVoucherImg: ['a ', '', ' b'] }, ['a', 'b']],
+  [{ paymentVoucherImg: ['a ', '', null, ' b'] as string[] }, ['a', 'b']],
   [{ paymentVoucherImg: '', voucherImgs: 'x,y' }, ['x', 'y']],
   [{ payVoucherImg: ' , ' }, []],
   [{}, []],

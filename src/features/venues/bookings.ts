@@ -132,7 +132,7 @@ export function timeLeft(deadline: number, now = Date.now()) {
 export function vouchersOf(booking: Vouchers) {
   const found = voucherFields.map((field) => booking[field]).find((value) => value?.length) ?? []
   return (typeof found === 'string' ? found.split(',') : found)
-    .map((address) => address.trim())
+    .map((address) => String(address ?? '').trim())
     .filter(Boolean)
 }
 
