@@ -35,4 +35,4 @@ export const fetchCoupons = (state: string, currPage: number) =>
   )
 
 export const countCoupons = () =>
-  ask<{ totalCount?: number }>('/prefCoupon/app/listUser', {}, { isShowLoading: false })
+  ask<{ totalCount?: number } | null>('/prefCoupon/app/listUser', {}, { isShowLoading: false })
