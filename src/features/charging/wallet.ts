@@ -12,7 +12,13 @@ export interface Wallet {
   frozen?: number | string
 }
 
-export const fetchWallet = () => ask<Wallet>('/payWallet/app/getOne', {}, { isShowLoading: false })
+/** Who has never topped up may not have one yet. */
+const empty: Wallet = { total: '0.00', usable: '0.00', give: '0.00', frozen: '0.00' }
+
+export async function fetchWallet() {
+  const answer = await ask<Wallet | null>('/payWallet/app/getOne', {}, { isShowLoading: false })
+  return { ...answer, data: answer.data ?? empty }
+}
 
 export interface WalletEntry {
   remark?: string
