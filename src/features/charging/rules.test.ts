@@ -62,6 +62,9 @@ test('hours come with and without a date', () => {
   expect(hoursOf([{ weekDay: [0, 1, 2], timeSlots }])).toEqual([
     { days: '周一, 周二, 周三', slots: ['08:00 - 18:30'] },
   ])
+  expect(hoursOf([{ weekDay: [5], timeSlots: [{ startTime: '08:00:00', endTime: null }] }])).toEqual([
+    { days: '周六', slots: ['08:00 - '] },
+  ])
   expect(hoursOf([])).toEqual([{ days: '周一至周日', slots: ['00:00 - 24:00'] }])
   expect(hoursOf(undefined)).toEqual([])
 })

@@ -30,7 +30,10 @@ export interface Station extends Counts {
   remark?: string
   /** Addresses of pictures, joined by ",". */
   sceneImgs?: string
-  tradeTimeDto?: { weekDay?: number[] | null; timeSlots?: { startTime: string; endTime: string }[] | null }[]
+  tradeTimeDto?: {
+    weekDay?: number[] | null
+    timeSlots?: { startTime?: string | null; endTime?: string | null }[] | null
+  }[]
   parkCalcInfo?: string
   chgFeePatternCar?: CarTariff
 }
