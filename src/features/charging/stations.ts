@@ -108,13 +108,13 @@ export async function leadTo({
 export const stationKind = ({ type }: Station) =>
   type === undefined || type === null ? undefined : Number(type) === 0 ? '公共' : '私人'
 
-/** Free ports and all of each kind that the station offers. */
-export function portLines(station: Station) {
+/** Free ports and all of each kind that the station offers, or of each that it could. */
+export function portLines(station: Station, withNone = false) {
   const { openType, ebikeIdleNumber, ebikeTotal, dcIdleNumber, dcTotal, acIdleNumber, acTotal } = station
   const [twoWheelers, cars] = [Number(openType) !== 2, Number(openType) !== 1]
   return [
     { name: '单车', shows: twoWheelers, idle: ebikeIdleNumber || 0, total: ebikeTotal || 0 },
     { name: '直流', shows: cars, idle: dcIdleNumber || 0, total: dcTotal || 0 },
     { name: '交流', shows: cars, idle: acIdleNumber || 0, total: acTotal || 0 },
-  ].filter(({ shows, total }) => shows && Number(total) > 0)
+  ].filter(({ shows, total }) => shows && (withNone || Number(total) > 0))
 }
