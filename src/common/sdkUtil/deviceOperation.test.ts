@@ -140,6 +140,15 @@ test('a device that got its network is watched until it is online', async () => 
   await vi.advanceTimersByTimeAsync(2_000)
   expect(toasts()).toEqual(['设备已联网', '联网失败，请检查参数'])
 
+  const joinHost = () => end($sdkUtil.configHostWifi(device, wifi))
+  await joinHost()
+  await vi.advanceTimersByTimeAsync(30_000)
+  await joinHost()
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect(toasts()).toHaveLength(2)
+  await vi.advanceTimersByTimeAsync(2_000)
+  expect(toasts()).toHaveLength(3)
+
   expect(readStored('historyWifiList')).toEqual([
     { name: 'Hestrel', pwd: 'one', ipAddress: '192.0.2.10', port: '8081' },
   ])

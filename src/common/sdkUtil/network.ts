@@ -77,6 +77,7 @@ let endWatch = () => {}
 
 /** Asks the server until the device is online. A later watch ends this one, and so does the end of the sign-in. */
 async function watchOnline({ devSn }: Device) {
+  endWatch()
   const isSameUser = markUser()
   let isOver = false
   const endLoading = $showLoading($t('connecting', '正在连接中'))
