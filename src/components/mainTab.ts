@@ -6,8 +6,8 @@ import type { Query } from '@/navigation'
 export interface MainTab {
   /** The records have been loaded, or the user has come back to the tab. Only the main page's opening brings options. */
   init(options?: Partial<Query>): unknown
-  /** The user pulled the page down, and the records have been loaded anew. */
-  pullDownRefresh(): unknown
+  /** The records have been loaded anew; `byFinger`: because the user has pulled the page down. */
+  pullDownRefresh(byFinger: boolean): unknown
   pageScroll?(scrollTop: number): unknown
   /** The tab was tapped again, too soon after its last `init` for another. */
   getUserInfo?(): unknown
