@@ -10,8 +10,8 @@ export interface Purchase {
   accessToken: string
 }
 
-export const newPurchase = <More extends object>(communityId = currentCommunity()?.id, more?: More) => ({
-  communityId: communityId ?? '',
+export const newPurchase = <More extends object>(communityId?: string | null, more?: More) => ({
+  communityId: communityId ?? currentCommunity()?.id ?? '',
   accessToken: $getUserToken(),
   ...more,
 })
