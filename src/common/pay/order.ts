@@ -67,7 +67,11 @@ export async function order(request: PayRequest) {
 /** An order that waits for its money. Who has gone back meanwhile orders nothing, or isn't asked for the money. */
 export async function openOrder(request: PayRequest) {
   if (!request.isWanted!()) throw ended
-  const parameters = await order(request)
+  const parameters = await order(request).catch(async (reason) => {
+    // No money follows, but the order may stand, and one that costs nothing is settled with it.
+    if (reason instanceof LostOrder && !request.lost) await refreshTopPage()
+    throw reason
+  })
   if (shownPage()?.isCall) {
     // The platform's app would cover a call that has come in. The question waits for its end.
     request.endLoading!()

@@ -225,6 +225,22 @@ test('an order goes to the platform that was found, whatever its fields say', as
   expect(asked.mock.calls[0]![0]).toMatch(/payPlat=1(&|$)/)
 })
 
+test.each([1, 9])(
+  'without a way on, the page reads anew after an order that got lost at platform %i',
+  async (payPlat) => {
+    const server = startServer()
+    server.offline = true
+    const refresh = vi.fn()
+    stack.push({
+      path: `/shop/${payPlat}`,
+      listeners: { pullDownRefresh: new Set([refresh]) },
+    } as unknown as OpenPage)
+    await pay({ payPlat, beforePay: orderCall('/payConfig/app/getSupportPay', {}), success, fail })
+    expect([refresh, chat.pay, success].map(({ mock }) => mock.calls.length)).toEqual([1, 0, 0])
+    stack.pop()
+  },
+)
+
 test.each([1, 9])('an order that got lost leads on where platform %i takes the money', async (payPlat) => {
   const server = startServer()
   server.offline = true
