@@ -76,10 +76,11 @@ async function settle(request: PayRequest, payment: Promise<unknown>) {
     return 'unpaid'
   }
   if (!isPayers()) return 'paid'
+  const page = topPage()
   if (request.success) await request.success(result)
   else $showToast($t('payment_success', '支付成功'))
-  // Where what was owed still shows.
-  await refreshTopPage()
+  // Where what was owed still shows: a page that has opened since has just been read.
+  if (topPage() === page) await refreshTopPage()
   return 'paid'
 }
 
