@@ -152,7 +152,7 @@ export async function fetchBooking({
   communityId?: number | string
 }) {
   const answer = await ask<Booking>(`${path}/getById`, { id, communityId }, quietly)
-  if (answer.data) answer.data.communityId ??= communityId
+  if (answer.data) answer.data.communityId ||= communityId
   return answer
 }
 
