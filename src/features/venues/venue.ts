@@ -6,7 +6,7 @@ import type { Discount } from '@/components/CouponCard.vue'
 import { readAddress, type Query } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserToken, currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, listOf, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 type Amount = string | number | null
@@ -117,9 +117,18 @@ export const fetchVenues = (date: string, currPage: number) =>
 export const fetchVenue = (id: number | string) =>
   ask<Venue>('/omSite/web/getById', { id }, { method: 'POST', ...quietly })
 
-/** When a space that is let by the hour is taken. */
-export const fetchTaken = (siteId: number) =>
-  ask<Span[]>('/omSite/app/getCantApptTime', { siteId }, { method: 'POST', ...quietly })
+/** When a space that is let by the hour is taken. The server tells of it in records, or in pairs of moments. */
+export async function fetchTaken(siteId: number): Promise<Answer<Span[]>> {
+  const answer = await listOf(
+    ask<(Span | [start: string, end: string])[]>(
+      '/omSite/app/getCantApptTime',
+      { siteId },
+      { method: 'POST', ...quietly },
+    ),
+  )
+  const data = answer.data.map((one) => (Array.isArray(one) ? { startTime: one[0], endTime: one[1] } : one))
+  return { ...answer, data }
+}
 
 /** What can be had with a booking. */
 export interface Product {
