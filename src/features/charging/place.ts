@@ -1,12 +1,12 @@
 // Where the user is, for what is nearby.
 import { $t } from '@/locale'
-import { $showToast, markPage, showModal } from '@/navigation'
+import { $showToast, showModal } from '@/navigation'
 import { currentPlace, mayLocate, openPlaceSettings } from '@/platform/location'
 
 const tellUnknown = () => $showToast('获取当前位置失败，请点击右上角手动授权！')
 
 /** Asks the phone: a second time where the app may know the place, and else leads to the phone's settings. */
-export async function getAuthorize(isHere = markPage()) {
+export async function getAuthorize(isHere: () => boolean) {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place
   if (await mayLocate()) {
