@@ -22,17 +22,26 @@ async function send<Body>(address: string, params: Params, method = 'POST', type
   }
 }
 
-/** The user is told of a refusal, and of an answer that doesn't come. */
-async function askAsGuest<Data>(path: string, params: Params, method?: string): Promise<Answer<Data>> {
+/** The user is told of a refusal, of an answer that doesn't come, and of one without what the next step needs. */
+async function askAsGuest<Data>(
+  path: string,
+  params: Params,
+  { method, isWhole = () => true }: { method?: string; isWhole?: (data?: Data | null) => unknown } = {},
+): Promise<Answer<Data>> {
   const answer = await send<Answer<Data>>(baseURL + path, params, method)
-  if (answer?.code === 0) return answer
-  const msg = answer ? answer.msg || $t('server_error', '服务错误') : networkText()
+  const isDone = answer?.code === 0
+  if (isDone && isWhole(answer.data)) return answer
+  const msg = answer ? (!isDone && answer.msg) || $t('server_error', '服务错误') : networkText()
   $showToast(msg)
-  return { code: answer?.code ?? noAnswer, msg, data: undefined as Data }
+  return { code: answer ? answer.code || -1 : noAnswer, msg, data: undefined as Data }
 }
 
 export const readNumber = (sealed: SealedNumber) =>
-  askAsGuest<string>('/appUser/app/wxMiniGetPhone', { jsCode: '', ...sealed, wxMiniAppId, appId })
+  askAsGuest<string>(
+    '/appUser/app/wxMiniGetPhone',
+    { jsCode: '', ...sealed, wxMiniAppId, appId },
+    { isWhole: Boolean },
+  )
 
 /** The guest's place in the room behind a lock. */
 interface Stay {
@@ -60,7 +69,7 @@ export const findStay = (devSn: string, phone: string) =>
   askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
     '/persEmpHousehold/app/getByPhoneAndDevSn',
     { devSn, phone, appId },
-    'GET',
+    { method: 'GET', isWhole: (data) => data?.persEmp && data.devDevice?.platDeviceStock },
   )
 
 /** What the first step hands to the second one. */
