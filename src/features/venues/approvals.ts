@@ -87,5 +87,5 @@ export const decide = ({ id }: Process, approved: 0 | 1, comment: string) =>
 export const stepsOf = ({ elements }: Process) =>
   ['UserTask', 'ServiceTask'].flatMap((type) => (elements ?? []).filter((step) => step.type === type))
 
-export const variable = ({ variables }: Activity, name: string) =>
-  variables?.find((one) => one.name === name)?.value
+export const valuesOf = ({ variables }: Activity, name: string) =>
+  (variables ?? []).flatMap((one) => (one.name === name ? (one.value ?? []) : []))
