@@ -72,6 +72,7 @@ test('a server that the settings don’t name learns nothing of the user', async
 test.each([
   [{ code: 5, msg: '房间不存在' }, { code: 5 }, '房间不存在'],
   [{ code: 5, message: '房间不存在' }, { code: 5 }, '房间不存在'],
+  [{ code: 5, msg: null }, { code: 5, msg: '' }, '服务错误'],
   [{ status: 404 }, { code: -10000 }, '接口地址找不到'],
   ['<html>', { code: -10000 }, '服务错误'],
 ])('what is no success is told: %j', async (body, reply, told) => {

@@ -152,7 +152,10 @@ function request<T>(options: RequestOptions<T>): void {
     options.success?.(answer)
     if (answer.code === undefined) {
       if (answer.status === 404) $showToast('接口地址找不到')
-    } else if (answer.code !== 0 && !options.hasCallback) $showToast(answer.msg || answer.message || '')
+    } else if (answer.code !== 0 && !options.hasCallback) {
+      // Who has waited for it learns that it has failed, also where the server finds no words.
+      $showToast(answer.msg || answer.message || (endLoading ? $t('server_error', '服务错误') : ''))
+    }
   }
 
   function handleFailure(failure: HttpFailure) {
