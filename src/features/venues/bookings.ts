@@ -9,7 +9,7 @@ import { $showToast } from '@/navigation'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
-import { ask, isLost, sendEach } from '@/request'
+import { ask, isLost, sendEach, type AskOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { asRecord, momentOf, wishFields, withToken, type Span, type Wish } from './venue'
 
@@ -144,14 +144,11 @@ export const fetchBookings = (ofAll: boolean, status: string, currPage: number) 
   ask<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status }, quietly)
 
 /** Where the record names no community, the one that it was asked with holds. */
-export async function fetchBooking({
-  id,
-  communityId = '',
-}: {
-  id?: number | string
-  communityId?: number | string
-}) {
-  const answer = await ask<Booking>(`${path}/getById`, { id, communityId }, quietly)
+export async function fetchBooking(
+  { id, communityId = '' }: { id?: number | string; communityId?: number | string },
+  options: AskOptions = quietly,
+) {
+  const answer = await ask<Booking>(`${path}/getById`, { id, communityId }, options)
   if (answer.data) answer.data.communityId ||= communityId
   return answer
 }
