@@ -57,7 +57,9 @@ export function usePagedList<Row>(
       return
     }
     const read = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
-    rows.value = [...(first === 1 ? [] : rows.value), ...read.flat()]
+    // One row that the server leaves empty doesn't take the others with it.
+    const fresh = read.flat().filter((row) => row !== null)
+    rows.value = [...(first === 1 ? [] : rows.value), ...fresh]
     pages = last
     const { data } = answers.at(-1)!
     const counted = Array.isArray(data) ? rows.value.length : data?.totalCount
