@@ -1,5 +1,5 @@
 // Bookings of shared spaces: what the server tells of one, and what can be asked for it.
-import { ended, orderCall, pay, type PayRequest } from '@/common/pay'
+import { ended, failureText, orderCall, pay, type PayRequest } from '@/common/pay'
 import { $getChargeStatusObjreservation, $getOrderStatusObj } from '@/common/codeTables'
 import type { ChosenPicture } from '@/common/images'
 import type { Rows } from '@/components'
@@ -235,6 +235,7 @@ async function settle(
       isPaid = true
       $showToast($t('payment_success', '支付成功'))
     },
+    fail: (failure) => $showToast(failureText(failure) || '支付失败'),
   })
   return isPaid
 }
