@@ -262,8 +262,9 @@ const uploadTime = 60_000
 
 /**
  * Makes these the vouchers of a booking. Photos travel one by one, and one that fails doesn't stop the others. Gives
- * the reasons of those, the server's word where photos were only removed, the booking as it is now, and its photos:
- * what the server holds, and what can be sent again. It ends with nothing when the user signs out.
+ * the reasons of those, what there is to say where a single photo failed or some were only removed, the booking as it
+ * is now, and its photos: what the server holds, and what can be sent again. It ends with nothing when the user signs
+ * out.
  */
 export async function sendVouchers(booking: Booking, photos: readonly ChosenPicture[]) {
   const before = vouchersOf(booking)
@@ -304,6 +305,7 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
       ? `${$t('files', '文件')}${place}:${msg || $t('upload_failed', '上传失败')}`
       : msg || $t('operate_failed', '') || '提交失败',
   )
+  if (fresh.length === 1 && failures[0]) said = failures[0].msg || $t('upload_failed', '上传失败')
   const failed = failures.flatMap(({ item }) => item ?? [])
   const unheard = failures.flatMap(({ item, code }) => (item && isLost(code) ? item : []))
 
