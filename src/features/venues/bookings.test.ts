@@ -80,6 +80,24 @@ test('a voucher that fails is told of and can be sent again, without a copy of t
   expect([stored.length, stored[0]]).toEqual([3, '/old-1.jpg'])
 })
 
+test('a voucher whose removal is refused goes with the next attempt', async () => {
+  const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
+  unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
+  const { data: before } = await fetchBooking(unpaid)
+  const { fetch } = globalThis
+  let isRefused = true
+  vi.stubGlobal('fetch', (address: string, request: RequestInit) =>
+    address.includes('uploadPaymentVoucher') && isRefused
+      ? Promise.resolve(Response.json({ code: 1, msg: '系统繁忙' }))
+      : fetch(address, request),
+  )
+  const first = (await sendVouchers(before, [photo('/old-1.jpg')]))!
+  expect(first.reasons).toEqual(['系统繁忙'])
+  isRefused = false
+  await sendVouchers(first.booking, first.photos)
+  expect(unpaid.paymentVoucherImg).toBe('/old-1.jpg')
+})
+
 test('vouchers that leave no trace on the way stay in the form', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   const { data: before } = await fetchBooking(unpaid)

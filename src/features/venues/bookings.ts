@@ -317,12 +317,14 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
       booking,
       photos: photos.filter((one) => !fresh.includes(one) || failed.includes(one)),
     }
+  // What the server still holds against the user's will isn't shown again: the next attempt removes it.
+  const kept = asPhotos(data).filter(({ imagePath }) => !removed.includes(imagePath))
   const heard = fresh.length - failed.length
   const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - heard)
   return {
     reasons,
     said,
     booking: data,
-    photos: [...asPhotos(data), ...failed.filter((one) => !unheard.slice(0, arrived).includes(one))],
+    photos: [...kept, ...failed.filter((one) => !unheard.slice(0, arrived).includes(one))],
   }
 }
