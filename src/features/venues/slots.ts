@@ -92,9 +92,9 @@ export function spanOf(day: string, { begin, end, title }: Slot, minutes: number
   return { startTime: text(start), endTime: text(finish) }
 }
 
-/** Such as "共 2.0 小时". */
-export const lengthText = (span: Span) =>
-  `${$t('comment_all', '')} ${(minutesOf(span) / 60).toFixed(1)} ${$t('hour', '小时')}`
+/** Such as "共 2.0 小时"; 0.0 while no time is chosen. */
+export const lengthText = (span?: Span) =>
+  `${$t('comment_all', '')} ${((span ? minutesOf(span) : 0) / 60).toFixed(1)} ${$t('hour', '小时')}`
 
 export const overlaps = (one: Span, other: Span) =>
   one.startTime < other.endTime && other.startTime < one.endTime
