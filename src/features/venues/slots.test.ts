@@ -29,6 +29,7 @@ test('periods stand under their days, and only those that are let can be chosen'
     { startTime: '2026-03-05 09:00:00', endTime: null, type: 'NON_OPEN' },
     { startTime: '2026-03-06 09:00', endTime: '2026-03-06 12:00', type: 'APPT_RECORD' },
     {},
+    { startTime: 'soon', endTime: 'later', type: 'ABLE' },
   ]
   expect(daysOf(periods)).toEqual(['2026-03-05', '2026-03-06', '2026-03-07'])
   expect(fixedSlots(periods, '2026-03-06')).toMatchObject([

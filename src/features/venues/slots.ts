@@ -38,8 +38,8 @@ export function comingDays() {
   )
 }
 
-const dayIn = (moment?: string | null) => moment?.split(' ')[0] ?? ''
-const timeIn = (moment?: string | null) => (moment?.split(' ')[1] ?? moment ?? '').slice(0, 5)
+const dayIn = (moment?: string | null) => /^\d{4}-\d\d-\d\d/.exec(moment ?? '')?.[0] ?? ''
+const timeIn = (moment?: string | null) => /\d\d:\d\d/.exec(moment ?? '')?.[0] ?? ''
 
 /** Every day on which a period begins or ends. */
 export const daysOf = (periods: readonly Period[]) =>

@@ -68,7 +68,8 @@ export const hasPeriods = ({ omSiteApptConfig }: Venue) =>
 
 export function periodsOf(venue: Venue): Period[] {
   if (!hasPeriods(venue)) return []
-  return venue.ableApptTime?.length ? venue.ableApptTime : (venue.omSiteApptConfig?.ableApptTime ?? [])
+  const given = venue.ableApptTime?.length ? venue.ableApptTime : venue.omSiteApptConfig?.ableApptTime
+  return Array.isArray(given) ? given.filter(Boolean) : []
 }
 
 /** The id in the code of a space: its digits, or four bytes in hexadecimal digits, the lowest first. */
