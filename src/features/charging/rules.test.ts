@@ -42,6 +42,7 @@ test.each([
   ['0', '1', true],
   ['5000', '1000', true],
   ['1000', '1000', false],
+  ['050', '50', false],
 ])('a typed top-up of "%s"', (typed, amount, isTold) => {
   const corrected = correctAmount(typed)
   expect([corrected.amount, !!corrected.message]).toEqual([amount, isTold])

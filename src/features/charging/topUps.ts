@@ -15,5 +15,5 @@ export function correctAmount(typed: string): { amount: string; message?: string
   const amount = Number(typed)
   if (!(amount >= least)) return { amount: String(least), message: '最低充值金额为1元' }
   if (amount > most) return { amount: String(most), message: '最大充值金额为1000元' }
-  return { amount: typed }
+  return { amount: String(amount) }
 }
