@@ -19,7 +19,9 @@ export interface Port {
 }
 
 export const portStates = { free: 0, charging: 1, plugged: 2 }
-export const isFree = ({ status }: Port) => [portStates.free, portStates.plugged].includes(Number(status))
+/** A port whose state the server doesn't tell isn't. */
+export const isFree = ({ status }: Port) =>
+  [portStates.free, portStates.plugged].some((state) => String(state) === String(status))
 
 export interface Charger {
   id?: string
