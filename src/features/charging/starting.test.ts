@@ -13,10 +13,10 @@ const running = (...ports: number[]) => ({
   data: { list: ports.map((port) => ({ id: `order ${port}`, devSn: 417, port })) },
 })
 
-const lost = [noAnswer, notSignedIn]
+const lost = [noAnswer, notSignedIn, 0]
 test.each(lost)('a charge that began unheard is found before another one starts: %i', async (code) => {
   opened.mockClear()
-  server.ask.mockResolvedValueOnce({ code: 0 })
+  server.ask.mockResolvedValueOnce({ code: 0, data: { order: { id: 'order 1' } } })
   await start(1)
   expect(await openUnheard(() => true)).toBe(false)
 

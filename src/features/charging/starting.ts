@@ -1,7 +1,7 @@
 // What begins a charge: who pays, and what the charger is told.
 import { computed, ref } from 'vue'
 import { $getUserInfo, type HomeRecord } from '@/records'
-import { ask, isLost, notSignedIn } from '@/request'
+import { ask, isLost, noAnswer, notSignedIn } from '@/request'
 import { openOrder } from './opening'
 import { fetchRunningOrders, patience, type ChargeOrder } from './orders'
 
@@ -89,6 +89,8 @@ export async function startCharge({ payInfo, devSn, hours, ...fields }: Start) {
     },
     { timeout: patience, hasCallback: true },
   )
+  // It has begun, and is found among those that run.
+  if (answer.code === 0 && !answer.data?.order) return { ...answer, code: noAnswer }
   // Who has signed out meanwhile hears nothing either.
   if (!isLost(answer.code) && answer.code !== notSignedIn) unheard.delete(own)
   return answer
