@@ -32,11 +32,13 @@ export const openOrder = ({ id }: ChargeOrder) =>
 
 /** Opens the charger that the app was opened for. Who charges already may want to see that instead. */
 export async function forward(code: ChargingCode, running: readonly ChargeOrder[], show: () => unknown) {
+  const isHere = markPage()
   const content = '有正在充电的订单,是否查看？'
   if (
     running.length &&
     (await showModal({ content, confirmText: $t('view_file', '查看'), cancelText: '去充电' }))
   )
     return show()
-  return getChargingarea(code)
+  // Another charger's code closes the question, too.
+  if (isHere()) return getChargingarea(code)
 }
