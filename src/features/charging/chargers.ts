@@ -31,7 +31,7 @@ export interface Charger {
   category?: number
   carChgType?: number
   connectionStatus?: number
-  chgPortStatus?: Port[]
+  chgPortStatus?: (Port | null)[] | null
   /** In watts. */
   maxPower?: number
   modelName?: string
@@ -40,6 +40,9 @@ export interface Charger {
   /** Handed on to the reservation form. */
   prod?: unknown
 }
+
+/** A port that the server leaves empty doesn't take the others with it. */
+export const portsOf = ({ chgPortStatus }: Charger) => (chgPortStatus ?? []).filter((port) => port !== null)
 
 export const isForCars = ({ category }: Charger) => Number(category) === categories.car
 export const currentText = ({ carChgType }: Charger) =>

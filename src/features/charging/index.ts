@@ -1,6 +1,6 @@
 import { defineAsyncComponent } from 'vue'
 
-export { currentText, fetchChargers, isForCars } from './chargers'
+export { currentText, fetchChargers, isForCars, portsOf } from './chargers'
 export { fetchStation, stationKind, type Station } from './stations'
 
 /** What the main page shows of charging, by its editions. */
