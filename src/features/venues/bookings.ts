@@ -310,7 +310,7 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
   const unheard = failures.flatMap(({ item, code }) => (item && isLost(code) ? item : []))
 
   const { code, data } = await fetchBooking(booking)
-  if (code !== 0)
+  if (code !== 0 || !data)
     return {
       reasons,
       said,
