@@ -1,7 +1,7 @@
 // The people who charge free at a site, or without a service fee.
 import { keep } from './state.ts'
 
-const person = { communityId: '201', deptName: '枫林充电站', genderName: '男' }
+const person = { communityId: '201', deptName: '枫林小区充电站', genderName: '男' }
 
 export const office = keep(() => ({
   freePersons: [
