@@ -37,7 +37,8 @@ test.each([
   ['单车费率', () => sites.bikeTariffs[1]],
 ])('what nobody has touched on the tab %s is saved as it was', async (tab, record) => {
   sites.chargers.push({ ...sites.chargers[0]!, communityId: '202' })
-  Object.assign(sites.carTariffs[1]!, { offPeakServeFee: '0.3', shoulderElecFee: '0.6834', peakElecFee: '' })
+  const fees = { offPeakServeFee: '0.3', peakServeFee: 0, shoulderElecFee: '0.6834', peakElecFee: '' }
+  Object.assign(sites.carTariffs[1]!, fees)
   sites.bikeTariffs[1]!.type = 3
   const asTexts = () => JSON.stringify(record()).replaceAll('"', '')
   const before = asTexts()
