@@ -365,12 +365,14 @@ export function carTariffOf(communityId: string) {
     chgCarTimePeriods: periods.map(({ startTime, endTime, index }) => {
       const type = levels[index]!
       const [from, to] = [startTime.slice(11, 16), endTime.slice(11, 16)]
+      // One that ends before it starts goes on past midnight.
+      const isWithin = from <= to ? from <= now && now <= to : from <= now || now <= to
       return {
         startTime: `2026-01-01 ${from}:00`,
         endTime: `2026-01-01 ${to}:59`,
         type,
         fee: (Number(tariff[`${type}ElecFee`]) + Number(tariff[`${type}ServeFee`])).toFixed(2),
-        isCur: from <= now && now <= to ? 1 : 0,
+        isCur: Number(isWithin),
       }
     }),
   }
