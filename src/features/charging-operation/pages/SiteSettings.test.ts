@@ -93,6 +93,23 @@ test('a picture that arrived without an answer is not sent again', async () => {
   expect(findStation('202')!.sceneImgs.split(',')).toHaveLength(1)
 })
 
+test('a picture that arrives after the user has looked at another tab shows', async () => {
+  const page = await openTab('共享信息')
+  const photos = () => page.getComponent(PhotoField)
+  findStation('202')!.sceneImgs = ''
+  photos().vm.$emit('update:modelValue', [{ imagePath: '/a', imageBase64: 'a' }])
+  await page.get('form').trigger('submit')
+  for (const name of ['汽车费率', '共享信息']) {
+    await page
+      .findAll('[role=tab]')
+      .find((one) => one.text() === name)!
+      .trigger('click')
+    await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
+  }
+  expect(photos().props('modelValue')).toEqual([])
+  await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(1), 3000)
+})
+
 test('what is still to be sent when the user signs out is not sent for the next one', async () => {
   const page = await openTab('共享信息')
   const pictures = ['a', 'b'].map((name) => ({ imagePath: `/${name}`, imageBase64: name }))
