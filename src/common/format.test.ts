@@ -76,6 +76,7 @@ test.each([
 test('reads a compact date and time', () => {
   expect($formatTime('20240301093000')).toBe('2024-03-01 09:30:00')
   expect($formatTime('20240301')).toBe('2024-03-01 ::')
+  expect([$formatTime(null), $formatTime(undefined)]).toEqual(['', ''])
 })
 
 test.each([

@@ -57,8 +57,8 @@ export function fromCurrentTime(time: string) {
 }
 
 /** "20240301093000" as "2024-03-01 09:30:00"; nothing of a device that doesn't know the time. */
-export function $formatTime(time: string | null) {
-  if (time === null) return ''
+export function $formatTime(time?: string | null) {
+  if (!time) return ''
   const date = [time.slice(0, 4), time.slice(4, 6), time.slice(6, 8)].join('-')
   return `${date} ${[time.slice(8, 10), time.slice(10, 12), time.slice(12, 14)].join(':')}`
 }
