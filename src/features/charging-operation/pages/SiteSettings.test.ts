@@ -126,3 +126,21 @@ test('what is still to be sent when the user signs out is not sent for the next 
   await new Promise((resolve) => setTimeout(resolve, 700))
   expect(uploads).toHaveBeenCalledOnce()
 })
+
+test('a tab that was read again while its save was under way shows, in the end, what was saved', async () => {
+  const page = await openTab('汽车费率')
+  const name = () => page.get<HTMLInputElement>('form input')
+  const before = name().element.value
+  const ask = fetch
+  let answer = () => {}
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    if (address.includes('updateById')) await new Promise<void>((resolve) => (answer = resolve))
+    return ask(address, request)
+  })
+  await name().setValue('夜间电价')
+  await page.get('form').trigger('submit')
+  await page.get('[role=tab][aria-selected=true]').trigger('click')
+  await vi.waitFor(() => expect(name().element.value).toBe(before))
+  answer()
+  await vi.waitFor(() => expect(name().element.value).toBe('夜间电价'))
+})
