@@ -5,7 +5,7 @@ import { $t } from '@/locale'
 import { $showToast, showPrompt } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 import { chargingSite, forSite, post, quietly } from './site'
 import type { Taken } from './slots'
 
@@ -72,12 +72,14 @@ export function cancelReservation(side: Side, { id }: Reservation) {
 
 /** When a charger is taken already. */
 export async function fetchTaken(side: Side, devSn: string) {
-  const { data, ...answer } = await ask<(Taken | { startTime: string; endTime: string })[] | undefined>(
-    '/chgApptRecord/app/getCantApptTime',
-    { devSn },
-    { ...post, ...quietly, ...speaking(side) },
+  const { data, ...answer } = await listOf(
+    ask<(Taken | { startTime: string; endTime: string })[]>(
+      '/chgApptRecord/app/getCantApptTime',
+      { devSn },
+      { ...post, ...quietly, ...speaking(side) },
+    ),
   )
-  const taken = data?.map((period): Taken =>
+  const taken = data.map((period): Taken =>
     'startTime' in period ? [period.startTime, period.endTime] : period,
   )
   return { ...answer, data: taken }

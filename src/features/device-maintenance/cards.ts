@@ -3,13 +3,15 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { isCardGone } from '@/common/sdkUtil/deviceData'
 import { markUser } from '@/records'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 import type { DeviceRecord } from './device'
 
 const family = '/persOfflineCard/app'
 const fetchCards = async (operation: string, devSn: string, isShowLoading: boolean) => {
-  const answer = await ask<{ cardNo: string }[]>(`${family}/${operation}`, { devSn }, { isShowLoading })
-  return answer.code === 0 ? (answer.data ?? []).map(({ cardNo }) => cardNo) : undefined
+  const { code, data } = await listOf(
+    ask<{ cardNo: string }[]>(`${family}/${operation}`, { devSn }, { isShowLoading }),
+  )
+  return code === 0 ? data.map(({ cardNo }) => cardNo) : undefined
 }
 
 const batchSize = 50

@@ -2,7 +2,7 @@
 import { $sortBy, isFound } from '@/common/format'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo } from '@/records'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 import type { DeviceRecord } from './device'
 
 type Id = string | number
@@ -11,10 +11,12 @@ const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
 
 /** The server's list, or the last one where it gives none; `heard` are the devices nearby, the nearest first. */
 export async function fetchDevices(communityId: Id, heard: ScannedDevice[]) {
-  const answer = await ask<DeviceRecord[]>(
-    '/sqDoor/app/getAppDevAuthorizeList',
-    { communityId, scanDevSns: heard.map(({ devSn }) => devSn) },
-    { isShowLoading: false },
+  const answer = await listOf(
+    ask<DeviceRecord[]>(
+      '/sqDoor/app/getAppDevAuthorizeList',
+      { communityId, scanDevSns: heard.map(({ devSn }) => devSn) },
+      { isShowLoading: false },
+    ),
   )
   const key = keyOf(communityId)
   if (answer.code === 0) $editUserInfo(key, answer.data)
