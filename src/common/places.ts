@@ -3,7 +3,7 @@
 // Everything is read without the loading indicator: lists and fields show by themselves that they wait. `h5` asks
 // for what somebody without an account may see, too.
 import type { Community } from '@/records'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 
 /** A community as those who aren't members find it. */
 export interface ListedCommunity extends Community {
@@ -36,23 +36,25 @@ export interface Room {
 
 export type Audience = 'app' | 'h5'
 
-const read = <T>(path: string, data: Record<string, unknown> = {}, method?: 'POST') =>
-  ask<T>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, {
-    isShowLoading: false,
-    method,
-  })
+const read = <Row>(path: string, data: Record<string, unknown> = {}, method?: 'POST') =>
+  listOf(
+    ask<Row[]>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, {
+      isShowLoading: false,
+      method,
+    }),
+  )
 
 /** The communities to which the user belongs. */
-export const fetchOwnCommunities = () => read<Community[]>('/appUser/app/getCommunityList', { cityCode: '' })
+export const fetchOwnCommunities = () => read<Community>('/appUser/app/getCommunityList', { cityCode: '' })
 
 export const fetchCommunities = (cityCode: string, audience: Audience = 'app') =>
-  read<ListedCommunity[]>(
+  read<ListedCommunity>(
     audience === 'app' ? '/sqCommunity/app/getCommunityByCityCode' : '/sqCommunity/h5/getByCityCode',
     { cityCode },
   )
 
 export const fetchBuildings = (communityId: string, audience: Audience = 'app', method?: 'POST') =>
-  read<Building[]>(
+  read<Building>(
     audience === 'app' ? '/sqBuilding/app/getBuildingByCommunityId' : '/sqBuilding/h5/getByCommunityId',
     { communityId },
     method,
@@ -60,15 +62,15 @@ export const fetchBuildings = (communityId: string, audience: Audience = 'app', 
 
 /** `filter` narrows them, as the pages for installers do. */
 export const fetchRooms = (communityId: string, buildingId: string, filter: Record<string, unknown> = {}) =>
-  read<Room[]>('/sqRoom/app/getRoomByBuildingIdAndCommunityId', { communityId, buildingId, ...filter })
+  read<Room>('/sqRoom/app/getRoomByBuildingIdAndCommunityId', { communityId, buildingId, ...filter })
 
 /** For anybody: only their ids and names. */
 export const fetchPublicRooms = (buildingId: string) =>
-  read<Room[]>('/sqRoom/h5/getRoomListByAesBuildingId', { buildingId })
+  read<Room>('/sqRoom/h5/getRoomListByAesBuildingId', { buildingId })
 
 /** The user's own rooms in a community. */
 export const fetchOwnRooms = (communityId: string, method?: 'POST') =>
-  read<Room[]>('/sqRoom/app/getAllRooms', { communityId }, method)
+  read<Room>('/sqRoom/app/getAllRooms', { communityId }, method)
 
 export const allCities = '0'
 

@@ -2,7 +2,7 @@
 import { decrypted } from '@/common/encryption'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $showToast } from '@/navigation'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 
 export const nations = (
   '汉族 壮族 满族 回族 苗族 维吾尔族 土家族 彝族 蒙古族 藏族 布依族 侗族 瑶族 朝鲜族 白族 哈尼族 哈萨克族 黎族 傣族 ' +
@@ -40,9 +40,9 @@ export async function findCardReaders(): Promise<CardReader[] | undefined> {
   const devices = await $sdkUtil.bluetoothScanNearDevice(1500)
   if (!devices?.length) return
   const devSns = devices.map(({ devSn }) => devSn).join()
-  const { code, data } = await ask<CardReader[] | null>('/devDevice/app/getRoomInfo', { devSns })
+  const { code, data } = await listOf(ask<CardReader[]>('/devDevice/app/getRoomInfo', { devSns }))
   if (code !== 0) return void $showToast('获取门锁绑定的房屋信息失败')
-  return (data ?? []).map((row) => ({
+  return data.map((row) => ({
     ...row,
     devMac: decrypted(row.devMac),
     appEkey: decrypted(row.appEkey),

@@ -2,7 +2,7 @@
 import { placePath } from '@/common/format'
 import { shallowRef } from 'vue'
 import { $showToast } from '@/navigation'
-import { ask } from '@/request'
+import { ask, listOf } from '@/request'
 import type { Appointment } from './appointment'
 
 interface Person {
@@ -19,8 +19,10 @@ interface PersonRoom {
   buildingName?: string
 }
 
-const read = <T>(operation: string, data: object) =>
-  ask<T>(`/visEmpVisitor/h5/${operation}`, { ...data, isForceLogin: false }, { isShowLoading: false })
+const read = <Row>(operation: string, data: object) =>
+  listOf(
+    ask<Row[]>(`/visEmpVisitor/h5/${operation}`, { ...data, isForceLogin: false }, { isShowLoading: false }),
+  )
 
 type Visited = Pick<
   Appointment,
@@ -54,9 +56,9 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
   async function fetchRooms() {
     const own = round
     const fields = { empId: form.empId, communityId: communityId() }
-    const { code, data } = await read<PersonRoom[]>('getRoomListByEmpId', fields)
+    const { code, data } = await read<PersonRoom>('getRoomListByEmpId', fields)
     if (own !== round || code !== 0) return
-    rooms.value = (data ?? []).map(({ id, name, buildingName }) => ({
+    rooms.value = data.map(({ id, name, buildingName }) => ({
       key: String(id),
       value: placePath(buildingName, name),
     }))
@@ -67,13 +69,13 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
   /** False where nobody bears the name, which the visitor has just been told. */
   async function find(empName: string) {
     const own = round
-    const { code, data } = await read<Person[]>('getEmpListByEmpName', {
+    const { code, data } = await read<Person>('getEmpListByEmpName', {
       communityId: communityId(),
       empName,
     })
     if (own !== round) return
     if (code !== 0) return void (sought = '')
-    const [person, other] = data ?? []
+    const [person, other] = data
     if (!person) {
       // Who confirms all the same is told again.
       sought = ''
