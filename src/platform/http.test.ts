@@ -15,3 +15,12 @@ test.each([
   expect(isOver).toHaveBeenCalled()
   vi.useRealTimers()
 })
+
+test.each([
+  ['{"data":{"list":[null,{"id":1},null]}}', { data: { list: [{ id: 1 }] } }],
+  ['{"data":[{"ports":[ null ]}]}', { data: [{ ports: [] }] }],
+  ['{"data":[1,null,3]}', { data: [1, null, 3] }],
+])('%s is read without empty rows, and other values keep their places', async (text, body) => {
+  vi.stubGlobal('fetch', async () => new Response(text))
+  expect(await sendHttp({ address: '/list' })).toEqual({ status: 200, body })
+})

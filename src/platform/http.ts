@@ -135,12 +135,24 @@ async function exchange<T>(
   }
 }
 
+/** The rows of a list stand without one that the server leaves empty. Where there are other values, places count. */
+const withoutEmptyRows = (_: string, value: unknown) =>
+  Array.isArray(value) && value.every((row) => typeof row === 'object')
+    ? value.filter((row) => row !== null)
+    : (value as unknown)
+
+/** Only lists have a null without a name before it. Most answers have none, and are read faster. */
+const hasEmptyRow = /[[,]\s*null\b/
+
+const readBody = (text: string) =>
+  JSON.parse(text, hasEmptyRow.test(text) ? withoutEmptyRows : undefined) as unknown
+
 /** Fails with an `HttpFailure` when no whole answer comes; any answer, whatever its status, is an answer. */
 export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
   return exchange(request, async (response) => {
     const text = await response.text()
     try {
-      return { status: response.status, body: JSON.parse(text) as unknown }
+      return { status: response.status, body: readBody(text) }
     } catch {
       return { status: response.status, body: text }
     }

@@ -215,13 +215,10 @@ export async function surely<T>(
   return isLost(answer.code) && (await isDone()) ? { ...answer, code: 0, msg: '' } : answer
 }
 
-/**
- * For a list that comes whole: some servers send null where there is nothing, also in place of a row, and a refusal may
- * bring anything.
- */
+/** For a list that comes whole: some servers send null where there is nothing, and a refusal may bring anything. */
 export async function listOf<Row>(asked: Promise<Answer<Row[] | null | undefined>>): Promise<Answer<Row[]>> {
   const answer = await asked
-  return { ...answer, data: Array.isArray(answer.data) ? answer.data.filter((row) => row !== null) : [] }
+  return { ...answer, data: Array.isArray(answer.data) ? answer.data : [] }
 }
 
 /**

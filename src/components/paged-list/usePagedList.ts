@@ -57,9 +57,7 @@ export function usePagedList<Row>(
       return
     }
     const read = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
-    // One row that the server leaves empty doesn't take the others with it.
-    const fresh = read.flat().filter((row) => row !== null)
-    rows.value = [...(first === 1 ? [] : rows.value), ...fresh]
+    rows.value = [...(first === 1 ? [] : rows.value), ...read.flat()]
     pages = last
     const { data } = answers.at(-1)!
     const counted = Array.isArray(data) ? rows.value.length : data?.totalCount

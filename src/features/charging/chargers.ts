@@ -31,7 +31,7 @@ export interface Charger {
   category?: number
   carChgType?: number
   connectionStatus?: number
-  chgPortStatus?: (Port | null)[] | null
+  chgPortStatus?: Port[] | null
   /** In watts. */
   maxPower?: number
   modelName?: string
@@ -41,8 +41,7 @@ export interface Charger {
   prod?: unknown
 }
 
-/** A port that the server leaves empty doesn't take the others with it. */
-export const portsOf = ({ chgPortStatus }: Charger) => (chgPortStatus ?? []).filter((port) => port !== null)
+export const portsOf = ({ chgPortStatus }: Charger) => chgPortStatus ?? []
 
 export const isForCars = ({ category }: Charger) => Number(category) === categories.car
 export const currentText = ({ carChgType }: Charger) =>

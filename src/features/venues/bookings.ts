@@ -43,7 +43,7 @@ export interface Booking extends Span, Vouchers {
   payFee?: Amount
   discountFee?: Amount
   payPlat?: number
-  omSiteServiceOrders?: (ServiceOrder | null)[] | null
+  omSiteServiceOrders?: ServiceOrder[] | null
   deposit?: { status: number }
   depositFee?: Amount
   returnFee?: Amount

@@ -69,7 +69,7 @@ export const hasPeriods = ({ omSiteApptConfig }: Venue) =>
 export function periodsOf(venue: Venue): Period[] {
   if (!hasPeriods(venue)) return []
   const given = venue.ableApptTime?.length ? venue.ableApptTime : venue.omSiteApptConfig?.ableApptTime
-  return Array.isArray(given) ? given.filter(Boolean) : []
+  return Array.isArray(given) ? given : []
 }
 
 /** The id in the code of a space: its digits, or four bytes in hexadecimal digits, the lowest first. */
