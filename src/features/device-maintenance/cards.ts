@@ -11,7 +11,7 @@ const fetchCards = async (operation: string, devSn: string, isShowLoading: boole
   const { code, data } = await listOf(
     ask<{ cardNo: string }[]>(`${family}/${operation}`, { devSn }, { isShowLoading }),
   )
-  return code === 0 ? data.map(({ cardNo }) => cardNo) : undefined
+  return code === 0 ? data.map(({ cardNo }) => cardNo).filter(Boolean) : undefined
 }
 
 const batchSize = 50
