@@ -80,7 +80,7 @@ export async function fetchTaken(side: Side, devSn: string) {
     ),
   )
   const taken = data.map((period): Taken =>
-    'startTime' in period ? [period.startTime, period.endTime] : period,
+    'length' in period ? period : [period.startTime, period.endTime],
   )
   return { ...answer, data: taken }
 }
