@@ -42,9 +42,12 @@ export async function findCardReaders(): Promise<CardReader[] | undefined> {
   const devSns = devices.map(({ devSn }) => devSn).join()
   const { code, data } = await listOf(ask<CardReader[]>('/devDevice/app/getRoomInfo', { devSns }))
   if (code !== 0) return void $showToast('获取门锁绑定的房屋信息失败')
-  return data.map((row) => ({
-    ...row,
-    devMac: decrypted(row.devMac),
-    appEkey: decrypted(row.appEkey),
-  }))
+  return data.flatMap((row) => {
+    try {
+      return { ...row, devMac: decrypted(row.devMac), appEkey: decrypted(row.appEkey) }
+    } catch {
+      // The phone can't reach it.
+      return []
+    }
+  })
 }
