@@ -78,3 +78,14 @@ test('reading anew keeps the rows and reaches as far as the user has come', asyn
   expect(list).toMatchObject({ rows: [7], state: 'more' })
   expect(load).toHaveBeenCalledTimes(7)
 })
+
+test('a list that came whole is whole after two readings at once have failed', async () => {
+  const list = usePagedList(() => load(1))
+  await reply(0, 0, [1, 2])
+  void list.refresh()
+  void list.refresh()
+  await reply(1, 5)
+  await reply(2, 5)
+  void list.more()
+  expect(list).toMatchObject({ rows: [1, 2], state: 'end' })
+})

@@ -38,14 +38,14 @@ export function usePagedList<Row>(
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
   const comesWhole = load.length === 0
-  /** Pages that are here. */
+  /** Pages that are here, and whether these are all. */
   let pages = 0
+  let isAll = false
   let round = 0
 
   /** Asks for these pages and puts their rows behind the first ones that are here. */
   async function fetchPages(first: number, last: number) {
     const own = round
-    const before = list.state === 'end' ? 'end' : 'more'
     list.state = 'loading'
     const asked = Array.from({ length: last - first + 1 }, (_, at) => load(first + at))
     const answers = await Promise.all(asked)
@@ -53,7 +53,7 @@ export function usePagedList<Row>(
     if (own !== round) return
     if (answers.some(({ code }) => code !== 0)) {
       // Rows read earlier still stand when reading them anew fails.
-      list.state = first <= pages ? before : 'failed'
+      list.state = first > pages ? 'failed' : isAll ? 'end' : 'more'
       return
     }
     const read = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
@@ -63,7 +63,7 @@ export function usePagedList<Row>(
     const counted = Array.isArray(data) ? rows.value.length : data?.totalCount
     total.value = counted ?? rows.value.length
     const pagesInAll = Array.isArray(data) ? undefined : data?.totalPage
-    const isAll =
+    isAll =
       comesWhole ||
       read.at(-1)!.length === 0 ||
       rows.value.length >= (counted ?? Infinity) ||
