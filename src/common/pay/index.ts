@@ -52,7 +52,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   // What comes before the order stands ends by itself, and so does what follows the payment.
   const yes = () => true
   const isHeard = await Promise.race([payment.then(yes, yes), ordered.then(silence)])
-  const end = isHeard && (await ending)
+  const end = isHeard && (await ending.finally(request.endLoading))
   request.endLoading()
   // Who pays elsewhere finds the page read anew on the way back.
   if (end && end !== 'lost') return
