@@ -149,7 +149,7 @@ export async function fetchBooking(
   options: AskOptions = quietly,
 ) {
   const answer = await ask<Booking>(`${path}/getById`, { id, communityId }, options)
-  if (answer.data) answer.data.communityId ||= communityId
+  if (answer.code === 0 && answer.data) answer.data.communityId ||= communityId
   return answer
 }
 
