@@ -198,11 +198,13 @@ async function settle(
   fields: Record<string, unknown>,
   {
     communityId,
+    subject = JSON.stringify(fields),
     made,
     header,
     ...ways
   }: Ways & {
     communityId?: number | string
+    subject?: string
     made?: (order: Order) => void
     header?: Record<string, string>
   },
@@ -211,7 +213,7 @@ async function settle(
   await pay({
     ...ways,
     communityId,
-    subject: JSON.stringify(fields),
+    subject,
     payPlat: 1,
     beforePay(jsCode, payPlat, { supportPay }) {
       const order = {
@@ -240,8 +242,13 @@ async function settle(
   return isPaid
 }
 
+/** Lists and the booking's own page may name its community in other ways: it is one booking all the same. */
 export const payBooking = ({ id, communityId = '' }: Booking, ways: Ways) =>
-  settle(`${path}/payOmSiteByRecordId`, { recordId: id, communityId }, { ...ways, communityId })
+  settle(
+    `${path}/payOmSiteByRecordId`,
+    { recordId: id, communityId },
+    { ...ways, communityId, subject: `${path} ${id}` },
+  )
 
 /** Books a space and pays for it. `made` learns of the booking, which stands whether it gets paid or not. */
 export const bookVenue = (wish: Wish & { remark: string }, ways: Ways & { made: (order: Order) => void }) =>
