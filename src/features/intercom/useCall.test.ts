@@ -110,6 +110,21 @@ test('a microphone that the user switches off while the phone still asks stays o
   app.unmount()
 })
 
+test('a camera that the user turns while the phone still asks for the microphone runs, turned', async () => {
+  const app = await openCall()
+  service.listener!.userJoined('station')
+  service.listener!.streamAdded('station', new MediaStream())
+  await vi.advanceTimersByTimeAsync(0)
+  await app
+    .findAll('button')
+    .find((button) => button.text() === '切换摄像头')!
+    .trigger('click')
+  allow()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([...running].find(({ video }) => video)).toMatchObject({ video: { facingMode: 'environment' } })
+  app.unmount()
+})
+
 test('answering another call ends the one that runs', async () => {
   const app = await openCall()
   allow()

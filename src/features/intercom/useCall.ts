@@ -129,7 +129,8 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
     },
     async turnCamera() {
       const isOn = await room.turnCamera()
-      hasCamera.value = isOn === true
+      // Else it isn't on yet, or the user has switched it off.
+      if (isOn !== undefined) hasCamera.value = isOn
       if (isOn === false) void offerSettings(true)
     },
     pictures,
