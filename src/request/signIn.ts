@@ -10,11 +10,15 @@ import { networkText, type Answer } from './service'
 
 const path = '/appUser/app/login'
 
+/** Says late that there was no answer; not to those who have tried again meanwhile. */
+let telling: ReturnType<typeof setTimeout> | undefined
+
 /**
  * Signs in. `code` 0 brings the user's record, 10039 asks for the second code of an unfamiliar phone, and `msg`
  * explains any other. Nothing comes back when the server wasn't reached; the user is told.
  */
 async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord> | undefined> {
+  clearTimeout(telling)
   const { baseURL, appId } = uniEnvConfigParams
   const sending = sendHttp({
     address: baseURL + path,
@@ -28,7 +32,7 @@ async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord
     params: { ...fields, accessToken: $getUserInfo()?.accessToken ?? '', appId },
   }).catch(({ cause }: HttpFailure) => {
     $showLog('响应错误后', { path, cause })
-    setTimeout(() => $showToast(networkText()), 1500)
+    telling = setTimeout(() => $showToast(networkText()), 1500)
   })
   const reply = await whileLoading(sending, '', true)
   if (!reply) return
