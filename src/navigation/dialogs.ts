@@ -17,8 +17,9 @@ export const feedback = shallowReactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 export function $showToast(title: string, icon: 'none' | 'loading' = 'none', duration = 2000, mask = false) {
+  // A failure without words leaves what the user is reading.
+  if (!title) return
   clearTimeout(toastTimer)
-  if (!title) return hideToast()
   feedback.toast = { title, icon, mask }
   toastTimer = setTimeout(hideToast, duration)
 }
