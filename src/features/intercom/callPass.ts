@@ -1,7 +1,9 @@
 // What lets the phone into the room of an incoming call.
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
 import { base64 } from '@/platform/bytes'
 import type { RoomPass } from '@/platform/videoRoom'
-import { ask, type Answer } from '@/request'
+import { ask, notSignedIn, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The server's record of a room that the phone may join. */
@@ -18,8 +20,11 @@ export type CallPass = RoomPass & Pick<RoomAnswer, 'devSn'>
 
 /** Nothing when the server refuses; the user has been told. */
 export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<CallPass | undefined> {
-  const { code, data } = await asking
-  if (code !== 0) return
+  const { code, data, msg } = await asking
+  if (code !== 0) {
+    if (!msg && code !== notSignedIn) $showToast($t('call_fail', '呼叫失败'))
+    return
+  }
   const { trtcRoomId, trtcAppId, trtcUserId: userID, trtcSign: userSig, devSn } = data
   return { roomID: Number(trtcRoomId), sdkAppID: Number(trtcAppId), userID, userSig, devSn }
 }
