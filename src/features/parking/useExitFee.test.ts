@@ -55,6 +55,12 @@ test('the fee is there at once; the car park’s settings choose coupons unless 
   expect(asked.slice(1).map(({ data }) => [data.communityId, data.couponIds])).toEqual([['201', '2']])
 })
 
+test('settings that come once the driver pays no longer change the fee that shows', async () => {
+  expect(await stay.settled()).toBe(true)
+  await reply(0, { code: 0, data: { isAutoUseCoupon: 1 } })
+  expect([stay.chosen.value, asked.length]).toEqual([[], 1])
+})
+
 test('what is paid waits for the fee of the last choice, and late answers to earlier ones are dropped', async () => {
   void stay.choose(['1'])
   const waits = stay.settled()

@@ -71,6 +71,8 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
 
   /** Waits for the fee of the present choice, and asks again where that has failed. False while there is none. */
   async function settled(): Promise<boolean> {
+    // Who pays has seen this fee: settings that come later don't change it.
+    hasChosen = true
     const asked = round
     await running
     if (!isOpen.value) return false
