@@ -154,18 +154,20 @@ export function readLaneCode({ q, ...values }: Partial<Record<string, string>>):
   }
 }
 
+/** A refusal may tell of a car, too, or bring an empty record, which is no fee. */
+async function askForFee(path: string, fields: Record<string, unknown>, options?: AskOptions) {
+  const answer = await ask<ExitFee | undefined>(path, fields, { method: 'POST', ...options })
+  const { businessCode, parkInParkRecord } = answer.data ?? {}
+  return answer.code === 0 || businessCode || parkInParkRecord ? answer : { ...answer, data: undefined }
+}
+
 export const fetchFeeByPlate = (
   fields: { carNo?: string; communityId?: string; couponIds?: string; deviceId?: string },
   options?: AskOptions,
-): Promise<Answer<ExitFee | undefined>> =>
-  ask('/parkInfo/app/getCarOutParkInfoByCarNo', fields, { method: 'POST', ...options })
+) => askForFee('/parkInfo/app/getCarOutParkInfoByCarNo', fields, options)
 
 export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
-  ask<ExitFee | undefined>(
-    '/parkInfo/app/getCarOutParkInfoByDeviceId',
-    { communityId, deviceId },
-    { method: 'POST', ...options },
-  )
+  askForFee('/parkInfo/app/getCarOutParkInfoByDeviceId', { communityId, deviceId }, options)
 
 /** Lets a car in. Where the answer gets lost, the car park knows whether this very entry has opened the barrier. */
 export async function carInPark(fields: {

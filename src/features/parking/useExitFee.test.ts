@@ -73,7 +73,7 @@ test('what is paid waits for the fee of the last choice, and late answers to ear
 
 test('a fee that could not be computed is asked for again before anything is paid', async () => {
   void stay.choose(['1'])
-  await reply(1, { code: -1 })
+  await reply(1, { code: -1, data: {} })
   const first = stay.settled()
   await flushPromises()
   await reply(2, { code: -1 })
