@@ -5,7 +5,7 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { countText } from '@/common/format'
 import { $t } from '@/locale'
-import { $showToast, markPage, openPage, replacePage, type PagePath } from '@/navigation'
+import { $showToast, markPage, openPage, replacePage, type PagePath, type Query } from '@/navigation'
 import {
   $editUserInfo,
   $getHomeInfo,
@@ -246,15 +246,15 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
 }
 
 /**
- * Leaves a form for the page of the request that it has made, or for the list of requests where nothing more is known.
- * What has been asked for can't be asked for again that way.
+ * Leaves a form for the page of the request that it has made, or for the list of requests `here` where nothing more is
+ * known. What has been asked for can't be asked for again that way.
  */
-export async function followRequest(kind: Kind, communityId?: string, requested?: Requested) {
+export async function followRequest(kind: Kind, here: Partial<Query>, requested?: Requested) {
   const answer = requested && (await whileHere(fetchRecord(kind, requested)))
   if (requested && !answer) return
   const page = answer?.code === 0 && pageOfRecord(kind, answer.data)
   if (page) await replacePage(page, { item: answer.data })
-  else await replacePage(pageOf(kind, 'month-card-history'), { communityId })
+  else await replacePage(pageOf(kind, 'month-card-history'), here)
 }
 
 /** Opens a request as it stands now, which may no longer be how the list showed it. */

@@ -21,15 +21,18 @@ export function useCardRequest(
   /** Where it is asked for. */
   communityId = useQuery().communityId,
 ) {
+  // Who came by a link with a token has asked in its name.
+  const { monthCardType, accessToken } = useQuery()
+  const here = { communityId, monthCardType, accessToken }
   /** Once the server may have taken the request it isn't sent again: another tap looks for it. */
   let look: (() => Promise<void>) | undefined
   return useSubmit({
     checks: () => (look ? [] : checks()),
     send: async () => (look ? void (await look()) : send()),
-    success: (requested) => void (look = () => followRequest(kind, communityId, requested)),
+    success: (requested) => void (look = () => followRequest(kind, here, requested)),
     say: (msg) => msg || $t('operate_success', '操作成功'),
     leave: () => look!(),
-    lost: () => (look = () => followRequest(kind, communityId))(),
+    lost: () => (look = () => followRequest(kind, here))(),
   })
 }
 
