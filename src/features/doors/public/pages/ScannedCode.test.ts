@@ -4,6 +4,7 @@ import { $onfire } from '@/common/onfire'
 import { setLocale } from '@/locale'
 import { closePages, openAddress, openPage, registerPages, stack, topPage, type PagePath } from '@/navigation'
 import { store } from '@/platform/storage'
+import { appVisible } from '@/platform/visibility'
 import { $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -58,6 +59,19 @@ test('a code that the app itself has read opens its door at once', async () => {
   await openPage(landing, { scene: '8800000001' })
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
+})
+
+test('a door whose code could not be read stays shut when the user returns to the app', async () => {
+  const app = await openAsPage({ render: () => null })
+  server.offline = true
+  await openPage(landing, { scene: '8800000001' })
+  await vi.waitFor(() => expect(app.text()).toContain('网络异常'))
+  appVisible.value = false
+  await flushPromises()
+  server.offline = false
+  appVisible.value = true
+  await settle()
+  expect(openings()).toBe(0)
 })
 
 test('a code that has just been bound opens its own door, not those of codes scanned earlier', async () => {
