@@ -88,7 +88,14 @@ const swipeMode =
     failure: Text,
   ) =>
   (device: Device, showSuccess = false) =>
-    operate(method, [device], { success: showSuccess && success, timeout, failure, givesFailures: true })
+    operate(method, [device], {
+      // A door that would go on taking cards must be told to stop.
+      movesKeys: true,
+      success: showSuccess && success,
+      timeout,
+      failure,
+      givesFailures: true,
+    })
 
 export const swipeAddCardModel = swipeMode(
   'swipeAddCardModel',

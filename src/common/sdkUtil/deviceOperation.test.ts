@@ -66,6 +66,7 @@ test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toa
 test.each([
   ['is nobody’s', () => modifyPwd(device, passwords, true), false],
   ['of a key in a lock still counts', () => $sdkUtil.writeCard(device, ['1'], true, true), true],
+  ['of a door that takes every card from now on, too', () => $sdkUtil.swipeAddCardModel(device, true), true],
 ])('where somebody else signs in while the device is busy, its answer %s', async (_, operation, given) => {
   store('userInfo', { accessToken: 'first' })
   const changing = operation()

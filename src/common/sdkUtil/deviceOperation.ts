@@ -27,7 +27,7 @@ export interface Course {
   isSuccess?: (code: number) => boolean
   /** It takes minutes, during which the device may say nothing. */
   isLong?: boolean
-  /** It has put a key into a lock, or taken one out: the server must hear of that, whoever is signed in by then. */
+  /** It has put a key into a lock, or taken one out: somebody must hear of that, whoever is signed in by then. */
   movesKeys?: boolean
   /** The user isn't asked to switch Bluetooth on or to let the app see nearby devices. */
   isQuiet?: boolean
