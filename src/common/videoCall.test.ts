@@ -22,9 +22,10 @@ beforeEach(() => {
 
 const door = { devSn: '1700000002', doorName: '1栋大堂' }
 
-test('calls a station over the intercom', async () => {
-  await videoCall(door)
-  expect(calls.callAccount).toEqual(['1700000002', 2, '13800000001', '1栋大堂'])
+test('calls a station over the intercom, once for two taps', async () => {
+  const told = (simulatedDoors.onCall = vi.fn())
+  await Promise.all([videoCall(door), videoCall(door)])
+  expect(told.mock.calls).toEqual([['callAccount', '1700000002', 2, '13800000001', '1栋大堂']])
 })
 
 test('calls a station through its room, and opens its own door from there', async () => {

@@ -21,7 +21,12 @@ interface RoomDoor extends DoorRole {
 const kinds = { intercom: 0, room: 1 }
 const toStation = 2
 
-export async function videoCall(door: DoorRole) {
+let underWay: Promise<void> | undefined
+
+/** A second tap must not ring again. */
+export const videoCall = (door: DoorRole) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
+
+async function ring(door: DoorRole) {
   const answers = await Promise.allSettled([premissionCheck('camera'), premissionCheck('record')])
   if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
     setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))
