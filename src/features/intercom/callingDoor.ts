@@ -1,6 +1,6 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { $showToast } from '@/navigation'
+import { $showToast, shownPage } from '@/navigation'
 import { $getUserToken } from '@/records'
 import { ask, noAnswer, notSignedIn } from '@/request'
 
@@ -14,7 +14,11 @@ export interface CallingDoor {
 const patience = 3000
 
 /** Opens the door during the call, and says whether it has opened. */
-export async function openCallingDoor({ devSn, relayIndex }: CallingDoor) {
+export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: CallingDoor) {
+  const call = shownPage()
+  /** Another door may be calling by then. */
+  const tell = (text: string) =>
+    $showToast(shownPage() === call || !shownPage()?.isCall ? text : `${doorName} - ${text}`)
   const isSignedIn = $getUserToken() !== ''
   const { code, msg } = await ask(
     '/sqDoor/app/openDoor',
@@ -24,11 +28,9 @@ export async function openCallingDoor({ devSn, relayIndex }: CallingDoor) {
   // The user is told once that the sign-in has ended, but may try again as long as the call runs.
   if (code === notSignedIn && isSignedIn) return
   if (code !== 0)
-    return $showToast(
-      code === noAnswer ? $t('common.timeout', '网络超时') : msg || $t('open_fail', '开门失败'),
-    )
+    return tell(code === noAnswer ? $t('common.timeout', '网络超时') : msg || $t('open_fail', '开门失败'))
   setTimeout(() => {
-    $showToast($t('open_success', '开门成功'))
+    tell($t('open_success', '开门成功'))
     void $sdkUtil.openDoorAduioPlay()
   }, 1000)
 }
