@@ -5,7 +5,7 @@ import '@/common/sdkUtil/deviceData'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { removeStored, store } from '@/platform/storage'
 import { startServer } from '@/test/server'
-import { followBluetoothOpening } from './deviceReports'
+import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
 
 let server: ReturnType<typeof startServer>
 
@@ -32,4 +32,15 @@ test.each([
   }
   const told = server.asked.filter((path) => path === '/devDevice/app/uploadRemainingBattery')
   expect(told).toHaveLength(reports)
+})
+
+test('a device is asked for its SIM card once it has told its openings', async () => {
+  store('homeInfo', { isUploadSimByOpenDoor: 1 })
+  const calls: string[] = []
+  simulatedDoors.onCall = (method) => calls.push(method)
+  followOneKeyOpening({ devSn: '1700000001', doorName: '小区东门', isSupportGetOpenDoorRecord: 1 })
+  await vi.advanceTimersByTimeAsync(4100)
+  expect(calls).toEqual(['getRecentOpenDoorRecordFromDevice'])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(calls.at(-1)).toBe('getSimstatus')
 })

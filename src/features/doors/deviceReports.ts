@@ -27,9 +27,11 @@ export function followBluetoothOpening(door: DoorRole) {
 }
 
 export function followOneKeyOpening(door: DoorRole) {
-  if (isOne(door.isSupportGetOpenDoorRecord))
-    setTimeout($sdkUtil.getRecentOpenDoorRecordFromDevice, 4000, door)
-  reportSimCard(door, 4000)
+  setTimeout(async () => {
+    // A device that is still busy with one question refuses the next.
+    if (isOne(door.isSupportGetOpenDoorRecord)) await $sdkUtil.getRecentOpenDoorRecordFromDevice(door)
+    reportSimCard(door, 0)
+  }, 4000)
 }
 
 /** Battery and firmware. */
