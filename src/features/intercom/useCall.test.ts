@@ -160,7 +160,10 @@ test('a call that was joined goes on; when the other side has gone, the user can
   service.listener!.userLeft('station')
   await vi.advanceTimersByTimeAsync(20000)
   expect(app.text()).toContain('等待接听中')
-  expect(app.find('.hang-up').exists()).toBe(true)
+  // The phone sets its clock back.
+  vi.setSystemTime(0)
+  app.find<HTMLElement>('.hang-up').element.click()
+  expect(service.leave).toHaveBeenCalled()
   app.unmount()
 })
 

@@ -44,7 +44,8 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
   const hasCamera = ref(sends.video)
   const pictures = shallowRef<PictureService>({})
   const closePage = useClosePage()
-  const begin = Date.now()
+  // The phone may set its clock meanwhile.
+  const begin = performance.now()
   let joinTimes: number[] = []
 
   const room = videoRoom(
@@ -134,6 +135,6 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
       if (isOn === false) void offerSettings(true)
     },
     pictures,
-    hangUp: () => void (Date.now() - begin > doubleTap && end()),
+    hangUp: () => void (performance.now() - begin > doubleTap && end()),
   }
 }
