@@ -14,6 +14,7 @@ beforeEach(() => {
 test.each([
   ['still valid', 50_000, 60_000, true],
   ['expired', 61_000, 60_000, false],
+  ['of a time still to come', -61_000, 60_000, false],
   ['without an end', 10 ** 9, undefined, true],
 ])('a kept code that is %s', async (_, age, expirationTime, serves) => {
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now() - age, expirationTime })

@@ -23,7 +23,8 @@ interface KeptCode {
 export async function validPassCode() {
   // What an ended sign-in has left behind is nobody's.
   const kept = $getUserToken() ? readStored<KeptCode>('personalCodeData') : undefined
-  if (kept && Date.now() - kept.oldTime <= (kept.expirationTime ?? Infinity)) return kept.qrCode
+  // A clock that has been set back makes no code younger.
+  if (kept && Math.abs(Date.now() - kept.oldTime) <= (kept.expirationTime ?? Infinity)) return kept.qrCode
   const { code, data } = await fetchPassCode()
   if (code !== 0 || !data?.qrCodeBase64) return
   const { qrCodeBase64: qrCode, expiresTime: expirationTime } = data
