@@ -1,8 +1,6 @@
 // Charging stations: where they are, what stands there and when it is free.
-import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import type { Place } from '@/platform/location'
-import { openMap } from '@/platform/maps'
 import type { Rows } from '@/components'
 import { ask, type Answer, type AskOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -90,19 +88,6 @@ export async function fetchNearby(
   const isAsked = answer.code === needsPlace && !place
   if (answer.code !== 0 && answer.msg && !isAsked) $showToast(answer.msg)
   return answer
-}
-
-export const distanceText = ({ distance }: Pick<Station, 'distance'>) => (Number(distance) || 0).toFixed(2)
-
-/** Hands a place to the phone's own map. */
-export async function leadTo({
-  lat,
-  longt,
-  name,
-  address,
-}: Pick<Station, 'lat' | 'longt' | 'name' | 'address'>) {
-  const opened = await openMap({ latitude: Number(lat), longitude: Number(longt), name, address })
-  if (!opened) $showToast($t('no_support', '暂不支持该功能'))
 }
 
 export const stationKind = ({ type }: Station) =>

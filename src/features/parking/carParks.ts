@@ -1,8 +1,7 @@
 // The car parks around the user.
 import { $t } from '@/locale'
-import { $showToast, markPage, showModal } from '@/navigation'
+import { markPage, showModal } from '@/navigation'
 import { currentPlace, type Place } from '@/platform/location'
-import { openMap } from '@/platform/maps'
 import { readStored, store } from '@/platform/storage'
 import { ask, type Answer } from '@/request'
 import type { Rows } from '@/components'
@@ -45,16 +44,9 @@ export function nearbyParks() {
   }
 }
 
-export const distanceText = ({ distance }: CarPark) => (Number(distance) || 0).toFixed(2)
-
 /** How likely a space is. */
 export function spaces({ lots }: CarPark): Tag {
   const count = Number(lots ?? 0)
   const text = count > 30 ? '余位充足' : count > 0 ? '余位紧张' : '余位不足'
   return { text: `${text}/${lots ?? ''}`, colour: count > 30 ? 'green' : count > 0 ? 'orange' : 'red' }
-}
-
-export async function leadTo({ lat, longt, name, address }: CarPark) {
-  const opened = await openMap({ latitude: Number(lat), longitude: Number(longt), name, address })
-  if (!opened) $showToast($t('no_support', '暂不支持该功能'))
 }
