@@ -1,6 +1,6 @@
 // Coupons that take something off a charge.
+import { couponFilters } from '@/common/coupons'
 import type { Discount } from '@/components/CouponCard.vue'
-import { $t } from '@/locale'
 import { ask } from '@/request'
 
 export interface Coupon extends Discount {
@@ -14,23 +14,10 @@ export interface Coupon extends Discount {
   disFeeType?: number
 }
 
-const filters: Record<string, object> = {
-  used: { isUse: true },
-  unused: { isUse: false },
-  lost: { isInvaild: true },
-}
-
-export const couponStates = () => [
-  { key: '', value: $t('all', '全部') },
-  { key: 'used', value: $t('used', '已使用') },
-  { key: 'unused', value: $t('unused', '未使用') },
-  { key: 'lost', value: $t('lost', '已失效') },
-]
-
 export const fetchCoupons = (state: string, currPage: number) =>
   ask<{ list: Coupon[]; totalCount?: number }>(
     '/prefCoupon/app/listUser',
-    { pageSize: 10, currPage, type: '', ...filters[state] },
+    { pageSize: 10, currPage, type: '', ...couponFilters[state] },
     { method: 'POST', isShowLoading: false },
   )
 

@@ -1,4 +1,5 @@
 // Shops give their customers coupons for the car park: from templates, for a plate or by a code to scan.
+import { couponFilters } from '@/common/coupons'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { $t } from '@/locale'
@@ -54,22 +55,9 @@ export interface CouponCode {
 export const fetchCode = (id: string) =>
   ask<CouponCode | undefined>('/prefCouponTemplate/app/generateQrCode', { id }, { method: 'POST' })
 
-/** The states of issued coupons, as the tabs name them, and what each asks for. */
-export const couponStates = () => [
-  { key: '', value: $t('all', '全部') },
-  { key: 'used', value: $t('used', '已使用') },
-  { key: 'unused', value: $t('unused', '未使用') },
-  { key: 'lost', value: $t('lost', '已失效') },
-]
-const filters: Record<string, { isUse?: boolean; isInvaild?: boolean }> = {
-  used: { isUse: true },
-  unused: { isUse: false },
-  lost: { isInvaild: true },
-}
-
 export const fetchIssued = (state: string, owner: string, currPage: number) =>
   ask<Rows<Coupon>>(
     '/prefCoupon/app/list',
-    { ...here(), currPage, ...filters[state], owner: owner || undefined },
+    { ...here(), currPage, ...couponFilters[state], owner: owner || undefined },
     quietly,
   )

@@ -1,0 +1,31 @@
+// Lists of coupons by their state: those that drivers hold, and those that shops have issued.
+import { $t } from '@/locale'
+
+/** What each state asks the server for. Without one it gives all. */
+export const couponFilters: Record<string, object> = {
+  used: { isUse: true },
+  unused: { isUse: false },
+  lost: { isInvaild: true },
+}
+
+const states = () => [
+  { key: '', value: $t('all', '全部') },
+  { key: 'used', value: $t('used', '已使用') },
+  { key: 'unused', value: $t('unused', '未使用') },
+  { key: 'lost', value: $t('lost', '已失效') },
+]
+
+interface Listed {
+  rows: readonly unknown[]
+  total: number
+  state: string
+}
+
+/** How many there are stands beside the state that shows. */
+export function couponTabs(shown: string, { rows, total, state }: Listed) {
+  const isKnown = rows.length > 0 || state === 'end'
+  return states().map(({ key, value }) => ({
+    key,
+    value: isKnown && key === shown ? `${value}(${total})` : value,
+  }))
+}
