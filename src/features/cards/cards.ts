@@ -24,9 +24,7 @@ export const kinds = {
   parking: {
     server: '/parkCard',
     pages: '/sub-package/pages/payment',
-    get number() {
-      return $t('plate_number', '车牌号')
-    },
+    number: $t('plate_number', '车牌号'),
     numberLabel: $t('vis.plate-number', '车牌号码'),
     numberMissing: $t('vis.coupon-placeholder', '请输入车牌号码'),
     lookUpMissing: '请先填写车牌号',
@@ -35,15 +33,9 @@ export const kinds = {
   charging: {
     server: '/chgCard',
     pages: '/charging/pages/payment',
-    get number() {
-      return $t('cardNo', '卡号')
-    },
-    get numberLabel() {
-      return $t('cardNo', '卡号')
-    },
-    get numberMissing() {
-      return $t('input_card', '请输入卡号')
-    },
+    number: $t('cardNo', '卡号'),
+    numberLabel: $t('cardNo', '卡号'),
+    numberMissing: $t('input_card', '请输入卡号'),
     lookUpMissing: '请先填写卡号',
     notFound: '当前卡号没有查询到月卡,请您核对卡号！',
   },
