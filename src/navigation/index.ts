@@ -30,7 +30,7 @@ export {
   useQuery,
   useTitleBar,
 } from './page'
-export { readAddress, readRecord, writeAddress, type Query } from './query'
+export { decode, readAddress, readRecord, writeAddress, type Query } from './query'
 export type { PagePath } from './routes'
 export {
   closePages,

@@ -13,7 +13,8 @@ export function writeAddress(path: string, values: Record<string, unknown> = {})
   return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
 }
 
-function decode(text: string) {
+/** What was encoded once more on its way. A text with a "%" of its own stays as it is. */
+export function decode(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {

@@ -1,5 +1,5 @@
 // Push messages: each is a token, a page to open, or something for the intercom.
-import { openAddress } from '@/navigation'
+import { decode, openAddress } from '@/navigation'
 import { intercomPlugin, pushPlugin, type PushMessage } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserToken } from '@/records'
 import { isIos } from './start'
@@ -35,15 +35,7 @@ function keepToken({ token, brands = '' }: PushMessage) {
 /** Routes one message of the phone maker's own push service. Those for somebody who has signed out are nobody's. */
 export function handlePushMsgListener(message?: PushMessage) {
   if (!message || !$getUserToken()) return
-  const address = message.url && decoded(message.url)
+  const address = message.url && decode(message.url)
   if (address && !address.includes('http')) void openAddress(address)
   else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))
-}
-
-function decoded(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
 }

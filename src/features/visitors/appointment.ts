@@ -5,11 +5,12 @@ import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
 import { $compressImage, type ChosenPicture } from '@/common/images'
 import { $t } from '@/locale'
+import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { $platformObj } from '@/records'
 import { ask } from '@/request'
-import { decode, readFlags, type Flags } from './visits'
+import { readFlags, type Flags } from './visits'
 
 const fromVisitors = { isForceLogin: false }
 const quietly = { isShowLoading: false }

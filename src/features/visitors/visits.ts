@@ -3,7 +3,7 @@ import { shallowRef, watch } from 'vue'
 import { $onfire } from '@/common/onfire'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { openPage, useIsOnTop } from '@/navigation'
+import { decode, openPage, useIsOnTop } from '@/navigation'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask } from '@/request'
 
@@ -202,15 +202,6 @@ export const openPass = (visit: Visit, text = reviewedText(visit)) =>
       visitTime: countText(visit.accUsableCount),
     } satisfies Pass,
   })
-
-/** What was encoded once more on its way. A text with a "%" of its own stays as it is. */
-export function decode(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
 
 /** What the resident shares or copies. */
 export const sharedText = ({ content, shareUrl }: Partial<Pass>) => ({

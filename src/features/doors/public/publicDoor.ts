@@ -2,7 +2,7 @@
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { markPage, onShow } from '@/navigation'
+import { decode, markPage, onShow } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import type { DoorRole } from '@/records'
 import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
@@ -135,13 +135,7 @@ export const bindingOrUnbindDevice = (virtualSn: string, devSn: string, operate:
 
 /** The enciphered serial in the link of a visitors' code. The link may have been encoded once more on its way. */
 export function serialInLink(link = '') {
-  let plain = link
-  try {
-    plain = decodeURIComponent(link)
-  } catch {
-    // It holds a "%" of its own.
-  }
-  const { scene, devSn } = $getURLParams(plain)
+  const { scene, devSn } = $getURLParams(decode(link))
   return scene || devSn || ''
 }
 
