@@ -12,7 +12,6 @@ export interface SystemInformation {
   brand: string
   language: string
   appVersion: string
-  appName?: string
 }
 
 const names = { android: 'Android', ios: 'iOS', other: 'Web' }

@@ -65,7 +65,9 @@ export const deploymentForms: Record<keyof DeploymentValues, RegExp | 'list'> = 
 }
 
 export const baseSettings = {
+  /** Of `vphoneServerIp`. */
   vphoneServerPort: '55060',
+  /** Which release of the companion mini-program takes payments: 0 the published one, 1 a developer's, 2 one on trial. */
   launchMiniProgramType: 0,
   /** The companion mini-program's account, by which the shell's "ChatApp" opens it. Empty: opened by a link. */
   wxMiniOriginalId: '',
@@ -73,15 +75,21 @@ export const baseSettings = {
   ppPayMiniAppId: '',
   jilinBankMiniAppId: '',
 
+  /** The brand: what some editions differ by, and the folder of its menu pictures. */
   appName: 'hestrel',
+  /** The app's name as users read it. */
   showAppName: 'Hestrel',
   company: 'peldrin',
+  /** Below the folder `public`. */
   logoPath: '/sub-package/static/img/logo.png',
   appVersion: '5.2.194',
+  /** Counts the releases, as the app stores and the server want it. */
   versionCode: '44106',
+  /** The versions from which the account and its password, and the requests for a code, travel enciphered. */
   appEncryptedLowestVersion: '4.3.124',
   appGetCodeEncryptedLowestVersion: '5.2.161',
 
+  /** What the language of an Android phone may become; any other one becomes the default. */
   supportLanguageList: [
     'de-DE',
     'en-US',
@@ -124,6 +132,7 @@ export const baseSettings = {
     'tr-tr': 'tr',
   } as Record<string, string>,
 
+  /** Writes lines for developers into the log. */
   isDebug: true,
   /** Membership forms ask for an identity number when identity verification is on. */
   ifNeedID: false,
@@ -133,12 +142,15 @@ export const baseSettings = {
   scene: 0,
   /** A server deployed for one customer. */
   isIndependentDeploy: false,
+  /** There is advertising, where the community hasn't switched it off. */
   ifWithAds: true,
   isPlatPay: 0,
+  /** Offers the sign-in by the phone operator. */
   isSupportAppUniverify: true,
   isUseWxVoip: true,
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
+  /** The phone number for drivers who charge. */
   chgHotline: '',
   /** By which the chat app tells the end of a charge: the chargers' device model and the message templates there. */
   chargeMessageModelId: '',
