@@ -245,7 +245,7 @@ export async function followRequest(kind: Kind, here: Partial<Query>, requested?
   const answer = requested && (await whileHere(fetchRecord(kind, requested)))
   if (requested && !answer) return
   const page = answer?.code === 0 && pageOfRecord(kind, answer.data)
-  if (page) await replacePage(page, { item: answer.data })
+  if (page) await replacePage(page, { ...here, item: answer.data })
   else await replacePage(pageOf(kind, 'month-card-history'), here)
 }
 

@@ -1,7 +1,7 @@
 import { useHandedRecord, useSubmit } from '@/components'
 import { $t } from '@/locale'
 import { replacePage, usePageFailure, useQuery } from '@/navigation'
-import type { Answer } from '@/request'
+import { useLinkToken, type Answer } from '@/request'
 import {
   fetchRecord,
   followRequest,
@@ -42,7 +42,9 @@ export function useCardRequest(
  */
 export async function useOpenedRequest(kind: Kind, own: Page) {
   const askAgain = usePageFailure()
-  const record = await useHandedRecord<CardRecord>(useQuery().item, (named) => fetchRecord(kind, named))
+  const { item, monthCardType, accessToken } = useQuery()
+  if (Number(monthCardType) === 1) useLinkToken(accessToken)
+  const record = await useHandedRecord<CardRecord>(item, (named) => fetchRecord(kind, named))
   const page = pageOfRecord(kind, record) ?? pageOf(kind, 'month-card-history')
   const values = { item: record, communityId: record.communityId }
   while (page !== pageOf(kind, own) && !(await replacePage(page, values))) await askAgain()
