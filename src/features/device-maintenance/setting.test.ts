@@ -49,6 +49,18 @@ test.each([
   expect(keep).toHaveBeenCalledTimes(times)
 })
 
+test('a device isn’t told anything while the page still asks it', async () => {
+  simulatedDoors.delay = 400
+  const calls: string[] = []
+  simulatedDoors.onCall = (method) => calls.push(method)
+  const app = await openAsPage(RelayMode, { devObj })
+  await vi.waitFor(() => expect(calls).toHaveLength(1), { interval: 5 })
+  await app.find('form').trigger('submit')
+  await flushPromises()
+  expect(calls).toEqual(['getNormallyOpenclosedmode'])
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'), 5000)
+})
+
 test('the server keeps the address that the device took, whatever the user opens meanwhile', async () => {
   const app = await openAsPage(DeviceAddress, { devObj })
   const address = ['192.168.1.20', '255.255.255.0', '192.168.1.1', '192.168.1.1']

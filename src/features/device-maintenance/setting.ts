@@ -122,18 +122,25 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   }
   onPullDownRefresh(reload)
 
+  /** What the page asks the device at the start. */
+  let reading: Promise<unknown> | undefined
   async function begin() {
     if (!(await reload()) || !isUntouched) return
-    const answer = await bluetoothPlugin.ask(setting.read, [device]).catch(() => failed)
+    const asking = bluetoothPlugin.ask(setting.read, [device]).catch(() => failed)
+    reading = asking
+    const answer = await asking
+    reading = undefined
     if (answer?.errorCode === 0 && isUntouched) Object.assign(choice, ofDevice(answer))
   }
   void begin()
 
   /** One thing at a time: a device hears only one. */
   const { busy, submit } = useSubmit({
-    send: (act: (device: DeviceRecord) => Promise<Answer | undefined>) => {
+    async send(act: (device: DeviceRecord) => Promise<Answer | undefined>) {
       isUntouched = false
-      return act(device)
+      const isSameUser = markUser()
+      if (reading) await reading
+      return isSameUser() ? act(device) : undefined
     },
     success: reload,
   })
