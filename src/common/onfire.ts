@@ -42,7 +42,8 @@ export interface AppEvents {
   /** Where a visit goes: a room, or doors joined by ",". */
   EventAddressChange: { name: string; communityId?: Id; roomId?: string; devSn?: string; devNames?: string }
   EventDevSelect: { devSn: string }
-  EventDevInfoChange: unknown
+  /** What a device has taken, as its record names it. */
+  EventDevInfoChange: { devSn: string }
   EventLoadChange: { isReload: boolean }
   /** The code of a door has another device now, or none. */
   EventReopen: { virtualSn: string }

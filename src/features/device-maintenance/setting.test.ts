@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
+import { closePages, registerPages } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { store } from '@/platform/storage'
@@ -9,9 +10,11 @@ import { startServer } from '@/test/server'
 import { handlers } from '../../../server/handlers'
 import { ok } from '../../../server/reply'
 import DeviceAddress from './pages/DeviceAddress.vue'
+import DeviceMenu from './pages/DeviceMenu.vue'
 import { pages } from './routes'
 
 await setLocale('zh-CN')
+registerPages(pages)
 const { default: RelayMode } = await pages['/device/pages/dev-manage/normally-open-closed-mode']!()
 
 const devObj = JSON.stringify({ deviceId: '701', devSn: '1700000001' })
@@ -70,6 +73,22 @@ test('the server keeps the address that the device took, whatever the user opens
   await app.findAll('[role=tab]')[1]!.trigger('click')
   await vi.waitFor(() => expect(keep).toHaveBeenCalled())
   expect(keep).toHaveBeenCalledWith(expect.objectContaining({ getIpWay: 'true', fixedIp: address[0] }))
+})
+
+test('a form that is opened again begins with what the device has taken', async () => {
+  const app = await openAsPage(DeviceMenu, { dev: devObj })
+  async function openForm() {
+    const entry = app.findAll('.van-cell').find((cell) => cell.text() === '配置设备开锁时长')
+    await entry!.trigger('click')
+    await vi.waitFor(() => expect(app.find('form').exists()).toBe(true))
+    return app.find<HTMLInputElement>('form input[inputmode=numeric], form input[type=tel]')
+  }
+  await (await openForm()).setValue('12')
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('配置蓝牙开锁时长成功'))
+  closePages()
+  await vi.waitFor(() => expect(app.find('form').exists()).toBe(false))
+  expect((await openForm()).element.value).toBe('12')
 })
 
 test('what a device takes after its user has signed out is no word of the next user to the server', async () => {

@@ -2,6 +2,7 @@
 // device has taken them.
 import { reactive, ref } from 'vue'
 import type { CodeTable } from '@/common/codeTables'
+import { $onfire } from '@/common/onfire'
 import { useSubmit } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, onPullDownRefresh, whileLoading } from '@/navigation'
@@ -52,17 +53,21 @@ interface Writing {
   asks?: string
   /** Asks the device, which has the user told how it went. */
   write: () => Promise<PluginAnswer | undefined>
+  /** What the device's record holds from now on: the next form begins with that. */
+  taken?: () => Pick<DeviceRecord, 'devSn'> & Partial<DeviceRecord>
   /** Tells the server what the device has taken. */
   store?: () => Promise<Answer>
 }
 
 /** A form, or a button, whose content goes to a device and, once that has taken it, to the server. */
-export const useWriting = ({ write, store, ...submission }: Writing) =>
+export const useWriting = ({ write, taken, store, ...submission }: Writing) =>
   useSubmit({
     ...submission,
     async send() {
       const answer = await write()
-      return answer?.errorCode === 0 ? store?.() : undefined
+      if (answer?.errorCode !== 0) return
+      if (taken) $onfire.fire('EventDevInfoChange', taken())
+      return store?.()
     },
   })
 
