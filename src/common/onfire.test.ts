@@ -1,5 +1,7 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { closePages, openPage, useQuery } from '@/navigation'
+import { openAsPage } from '@/test/page'
 import { $onfire } from './onfire'
 
 const devSn = (sn: string) => ({ devSn: sn })
@@ -37,4 +39,21 @@ test('a listener ends with its component, and one that fails leaves the others t
   $onfire.fire('EventDevSelect', devSn('1'))
   expect(gone).not.toHaveBeenCalled()
   expect(stays).toHaveBeenCalledOnce()
+})
+
+test('of two forms of a kind, the one below takes nothing that is chosen for the one above', async () => {
+  const taken: string[] = []
+  const setup = () => {
+    const { name } = useQuery()
+    $onfire.on('EventDevSelect', ({ devSn }) => taken.push(`${name} ${devSn}`))
+    return () => name
+  }
+  const app = await openAsPage({ setup }, { name: 'below' })
+  await openPage('/pages/to-link/to-link', { name: 'above' })
+  await vi.waitFor(() => expect(app.text()).toContain('above'))
+  $onfire.fire('EventDevSelect', devSn('1'))
+  closePages()
+  await vi.waitFor(() => expect(app.text()).not.toContain('above'))
+  $onfire.fire('EventDevSelect', devSn('2'))
+  expect(taken).toEqual(['above 1', 'below 2'])
 })

@@ -1,5 +1,7 @@
 // Named events between pages: a picker reports its choice, an editor that a record has changed.
-import { onScopeDispose } from 'vue'
+import { hasInjectionContext, inject, onScopeDispose } from 'vue'
+import type { OpenPage } from '@/navigation'
+import { pageKey } from '@/navigation/page'
 import { $showErrorLog } from '@/platform/log'
 import type { ChosenPicture } from './images'
 import type { ListedCommunity, Room } from './places'
@@ -60,13 +62,15 @@ type EventName = keyof AppEvents
 export interface Subscription {
   event: EventName
   listener: (payload: never) => void
+  page?: OpenPage
 }
 
 const subscriptions = new Set<Subscription>()
 
 /** Listens until `un`; a listener made in a component's setup ends with the component. */
 function on<Event extends EventName>(event: Event, listener: (payload: AppEvents[Event]) => void) {
-  const subscription: Subscription = { event, listener }
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  const subscription: Subscription = { event, listener, page }
   subscriptions.add(subscription)
   onScopeDispose(() => subscriptions.delete(subscription), true)
   return subscription
@@ -78,8 +82,11 @@ function un(which: Subscription | EventName) {
     if (subscription === which || subscription.event === which) subscriptions.delete(subscription)
 }
 
+/** Of the pages that listen, the one opened last alone hears it: another form below it has asked for nothing. */
 function fire<Event extends EventName>(event: Event, payload: AppEvents[Event]) {
-  for (const subscription of [...subscriptions].filter((each) => each.event === event)) {
+  const all = [...subscriptions].filter((each) => each.event === event)
+  const last = Math.max(...all.map(({ page }) => page?.id ?? 0))
+  for (const subscription of all.filter(({ page }) => !page || page.id === last)) {
     try {
       subscription.listener(payload as never)
     } catch (error) {

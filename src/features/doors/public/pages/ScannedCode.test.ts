@@ -74,16 +74,16 @@ test('a door whose code could not be read stays shut when the user returns to th
   expect(openings()).toBe(0)
 })
 
-test('a code that has just been bound opens its own door, not those of codes scanned earlier', async () => {
+test('a code that has just been bound opens its own door once, not those of codes scanned earlier', async () => {
   await openAsPage({ render: () => null })
   server.state.doorCodes.push({ virtualSn: '2', devSn: '1700000002' })
-  for (const [at, scene] of ['8800000001', '2'].entries()) {
+  for (const [at, scene] of ['8800000001', '2', '2'].entries()) {
     await openPage(landing, { scene })
     await vi.waitFor(() => expect(openings()).toBe(at + 1))
   }
   $onfire.fire('EventReopen', { virtualSn: '2' })
   await settle()
-  expect(openings()).toBe(3)
+  expect(openings()).toBe(4)
 })
 
 test('a code that is refused at first still asks strangers who they are before its door opens', async () => {
