@@ -37,3 +37,10 @@ test('it ends when it has found something, and with the page', async () => {
   await vi.advanceTimersByTimeAsync(10_000)
   expect(look).toHaveBeenCalledTimes(1)
 })
+
+test('it waits also for longer than a timer can', async () => {
+  const { start } = begin()
+  start(30 * 24 * 3600_000)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(look).not.toHaveBeenCalled()
+})

@@ -24,8 +24,10 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
     looks.value = false
   }
 
-  function start(interval: number) {
+  function start(wanted: number) {
     stop()
+    // A timer set for more than 25 days would go off at once.
+    const interval = Math.min(wanted, 2 ** 31 - 1)
     // What leads here may have been answered late.
     if (!isOpen.value) return
     const own = round
