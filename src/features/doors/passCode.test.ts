@@ -1,6 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { readStored, removeStored, store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
+import PassCodeCard from './components/PassCodeCard.vue'
 import { validPassCode } from './passCode'
 
 let server: ReturnType<typeof startServer>
@@ -10,6 +12,7 @@ beforeEach(() => {
   server.state.people[0]!.accessToken = 'token'
   store('userInfo', { id: '1001', accessToken: 'token' })
 })
+afterEach(() => void vi.useRealTimers())
 
 test.each([
   ['still valid', 50_000, 60_000, true],
@@ -32,4 +35,15 @@ test('after an ended sign-in the code is not shown to the next', async () => {
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
   removeStored('userInfo', 'accessToken')
   expect(await validPassCode()).toBeUndefined()
+})
+
+test('a code that runs out in sight is replaced', async () => {
+  vi.useFakeTimers()
+  store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
+  store('isShowQrCode', true)
+  const page = await openAsPage(PassCodeCard)
+  await vi.advanceTimersByTimeAsync(50_000)
+  expect(page.get('.door-pass img').attributes('src')).toBe('kept')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(page.get('.door-pass img').attributes('src')).toMatch(/^data:image/)
 })
