@@ -26,7 +26,7 @@ export interface CouponTemplate extends Discount {
 export function validityOf({ couponInvalidType, invaildTime, invaildTimeSec }: CouponTemplate) {
   if (Number(couponInvalidType) === 1) return invaildTime
   if (Number(couponInvalidType) === 2)
-    return invaildTimeSec ? invaildTimeSec / 3600 + $t('hours_validity', '小时内有效') : ''
+    return invaildTimeSec ? +(invaildTimeSec / 3600).toFixed(2) + $t('hours_validity', '小时内有效') : ''
   return $t('perpetual', '永久')
 }
 
