@@ -35,6 +35,7 @@ export type { PagePath } from './routes'
 export {
   closePages,
   goBack,
+  isCallComing,
   markPage,
   openAddress,
   openPage,

@@ -163,6 +163,8 @@ interface Opening {
 
 /** Pages on their way: their code is loading. They open in the order in which they were asked for. */
 const openings: Opening[] = []
+/** Whether somebody rings whose page doesn't show yet. */
+export const isCallComing = () => openings.some(({ isCall }) => isCall)
 let lastOpening: Promise<unknown> = Promise.resolve()
 
 /**

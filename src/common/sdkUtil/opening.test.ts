@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
+import { stack, type OpenPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { simulatedDoors } from '@/platform/simulatedDoors'
+import { appVisible } from '@/platform/visibility'
 import { $editUserInfo, $getUserInfo, $removeUserInfo, type DoorRole } from '@/records'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
@@ -45,6 +47,19 @@ test('one key opens the nearest door and remembers it', async () => {
   const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))
   expect(opened).toMatchObject({ devSn: '1700000001', keyType: 2 })
   expect($getUserInfo()).toMatchObject({ openNearFieldDevSn: '1700000001', openNearFieldTime: Date.now() })
+})
+
+test.each([
+  ['a call rings', () => void stack.push({ isCall: true } as OpenPage), false],
+  ['the phone lies in a pocket', () => void (appVisible.value = false), false],
+  ['the user is still there', () => {}, true],
+])('the door that opens without a tap, when %s by then', async (_, happen, opens) => {
+  $editUserInfo('devList-201', [door('1700000001')])
+  simulatedDoors.onCall = (method) => method === 'blueToothScanDevice' && happen()
+  const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, false))
+  stack.splice(0)
+  appVisible.value = true
+  expect(!!opened).toBe(opens)
 })
 
 const far = '设备距离太远，请靠近设备后重试'

@@ -1,10 +1,11 @@
 // Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
 import { $isEmpty, $sortBy } from '@/common/format'
 import { $t } from '@/locale'
-import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
+import { $showToast, isCallComing, markPage, showModal, shownPage, whileLoading } from '@/navigation'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
+import { appVisible } from '@/platform/visibility'
 import { $editUserInfo, $getAppInfo, $getUserInfo, type DoorRole } from '@/records'
 import { ask, noAnswer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -179,7 +180,10 @@ export interface OneKeyOptions {
 
 const tooFar = () => refuse($t('device_far', '设备距离太远，请靠近设备后重试'))
 
-/** Opens the nearest of the user's doors in the current community, and gives the door that it opened. */
+/**
+ * Opens the nearest of the user's doors in the current community, and gives the door that it opened. Without `showUi`
+ * nobody has tapped for it: the door stays shut when a call has come, or the user has put the phone away.
+ */
 export async function oclickOneKeyOpen(
   { scanTime, isOpenNearField: nearField = false }: OneKeyOptions,
   showUi = true,
@@ -194,6 +198,8 @@ export async function oclickOneKeyOpen(
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
   const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
   if (!nearest) return
+  // The call that has started the app may come from this very door, and a message may have woken it in a pocket.
+  if (!showUi && (shownPage()?.isCall || isCallComing() || !appVisible.value)) return
   if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
   if (showUi) tooFar()
 }
