@@ -3,8 +3,9 @@ import { shallowRef, watch } from 'vue'
 import { $onfire } from '@/common/onfire'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { decode, openPage, useIsOnTop } from '@/navigation'
-import { $editUserInfo, $getHomeInfo, currentCommunity, type Community } from '@/records'
+import { decode, openPage, stack, topPage, useIsOnTop, type OpenPage } from '@/navigation'
+import { store } from '@/platform/storage'
+import { $editUserInfo, $getHomeInfo, currentCommunity, type Community, type HomeRecord } from '@/records'
 import { ask } from '@/request'
 
 export interface Visit {
@@ -83,6 +84,35 @@ export interface Waiting {
 
 export const fetchWaiting = () => ask<Waiting>('/visEmpVisitor/app/getNotReviewedData', {}, quietly)
 
+/** The app works for this community from now on. */
+function enter(community: Community) {
+  $editUserInfo('currentCommunity', community)
+  $onfire.fire('selectCommunityEvent', community)
+}
+
+/** Where the user was when they left a page for a visit in another community, with what they may do there. */
+const places = new WeakMap<OpenPage, { community: Community; home?: HomeRecord }>()
+watch(
+  topPage,
+  (page) => {
+    const { community, home } = (page && places.get(page)) ?? {}
+    if (!community || String(community.id) === String(currentCommunity()?.id)) return
+    store('homeInfo', home)
+    store('home-wyDept', home?.wyDept)
+    enter(community)
+  },
+  // Before the page reads anew.
+  { flush: 'sync' },
+)
+
+/** What has been begun on the pages below goes on where it was begun. The main page goes along with them. */
+function keepBelow(community = currentCommunity()) {
+  const below = stack.slice(0, stack.indexOf(topPage()!))
+  for (const page of below)
+    if (community && !page.route.isQuit && !places.has(page))
+      places.set(page, { community, home: $getHomeInfo() })
+}
+
 /** The app works for the community of the visit from now on: as soon as it is known, and the user is at this page. */
 export function useCommunityOf({ communityId }: Visit) {
   const isOnTop = useIsOnTop()
@@ -93,8 +123,8 @@ export function useCommunityOf({ communityId }: Visit) {
   watch(
     () => (isOnTop.value ? community.value : undefined),
     (entered) => {
-      $editUserInfo('currentCommunity', entered)
-      $onfire.fire('selectCommunityEvent', entered!)
+      keepBelow()
+      enter(entered!)
     },
     { once: true },
   )

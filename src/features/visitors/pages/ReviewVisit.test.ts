@@ -1,5 +1,7 @@
 import { mount, type VueWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { $isPermission } from '@/common/access'
+import { $onfire } from '@/common/onfire'
 import { closePages, openPage, registerPages, restartAt } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
@@ -62,6 +64,24 @@ test('who is elsewhere when the community arrives enters it on return', async ()
   expect($getUserInfo()?.currentCommunity).toBeUndefined()
   closePages()
   await vi.waitFor(() => expect($getUserInfo()?.currentCommunity?.name).toBe('枫林小区'))
+})
+
+test('what the user was at before a visit elsewhere goes on where they were', async () => {
+  const community = () => $getUserInfo()?.currentCommunity?.id
+  const loaded: unknown[] = []
+  const listening = $onfire.on('selectCommunityEvent', ({ id }) => loaded.push(id))
+  store('userInfo', { id: '1001', accessToken: 'token', currentCommunity: { id: '202', name: '河畔科技园' } })
+  store('homeInfo', { permList: ['wy:repairs'] })
+  await restartAt('/sub-package1/pages/appointment-audit/audit-success')
+  await openPage(path, { id: '5902' })
+  await vi.waitFor(() => expect(community()).toBe('201'))
+  store('homeInfo', { permList: [] })
+  closePages()
+  expect(community()).toBe('202')
+  expect($isPermission('wy:repairs')).toBe(true)
+  // Else what is still being loaded for the visit would come after it.
+  expect(loaded).toEqual(['201', '202'])
+  $onfire.un(listening)
 })
 
 test('a rejection needs a reason, and is sent once', async () => {
