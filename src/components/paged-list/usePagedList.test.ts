@@ -89,3 +89,24 @@ test('a list that came whole is whole after two readings at once have failed', a
   void list.more()
   expect(list).toMatchObject({ rows: [1, 2], state: 'end' })
 })
+
+test('rows that come or go while the user reads on are neither doubled nor left out', async () => {
+  const list = usePagedList(load)
+  await reply(0, 0, { list: [1, 2], totalCount: 4 })
+  void list.more()
+  await reply(1, 0, { list: [4], totalCount: 3 })
+  expect(load.mock.calls.map(([currPage]) => currPage)).toEqual([1, 2, 1, 2])
+  await reply(2, 0, { list: [2, 3], totalCount: 3 })
+  await reply(3, 0, { list: [4], totalCount: 3 })
+  expect(list).toMatchObject({ rows: [2, 3, 4], state: 'end', total: 3 })
+})
+
+test('a list that was empty says so no longer once it cannot be read', async () => {
+  const list = usePagedList(load)
+  await reply(0, 0, { list: [], totalCount: 0 })
+  void list.refresh()
+  await reply(1, 5)
+  expect(list.state).toBe('failed')
+  void list.more()
+  expect(load).toHaveBeenLastCalledWith(1)
+})

@@ -44,7 +44,7 @@ export function usePagedList<Row>(
   let round = 0
 
   /** Asks for these pages and puts their rows behind the first ones that are here. */
-  async function fetchPages(first: number, last: number) {
+  async function fetchPages(first: number, last: number): Promise<void> {
     const own = round
     list.state = 'loading'
     const asked = Array.from({ length: last - first + 1 }, (_, at) => load(first + at))
@@ -53,14 +53,18 @@ export function usePagedList<Row>(
     if (own !== round) return
     if (answers.some(({ code }) => code !== 0)) {
       // Rows read earlier still stand when reading them anew fails.
-      list.state = first > pages ? 'failed' : isAll ? 'end' : 'more'
+      list.state = last > pages ? 'failed' : isAll ? 'end' : 'more'
       return
     }
     const read = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
-    rows.value = [...(first === 1 ? [] : rows.value), ...read.flat()]
-    pages = last
+    const all = [...(first === 1 ? [] : rows.value), ...read.flat()]
     const { data } = answers.at(-1)!
-    const counted = Array.isArray(data) ? rows.value.length : data?.totalCount
+    const counted = Array.isArray(data) ? all.length : data?.totalCount
+    // Rows have come or gone meanwhile: one would stand here twice, or never.
+    if (first > 1 && (counted ?? total.value) !== total.value) return readAnew(last)
+    rows.value = all
+    // An empty list that can't be read anew may be empty no longer.
+    pages = all.length && last
     total.value = counted ?? rows.value.length
     const pagesInAll = Array.isArray(data) ? undefined : data?.totalPage
     isAll =
