@@ -1,4 +1,4 @@
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, test } from 'vitest'
 import { openAsPage } from '@/test/page'
 import PictureRow from './PictureRow.vue'
@@ -7,4 +7,13 @@ test('a record without a photo shows the pictures that it has', async () => {
   const pictures = [undefined, null, ' ', '/a.jpg']
   const page = await openAsPage(defineComponent(() => () => h(PictureRow, { pictures })))
   expect(page.findAll('img').map((picture) => picture.attributes('src'))).toEqual(['/a.jpg'])
+})
+
+test('an enlarged picture stays while its row comes to show another record', async () => {
+  const pictures = ref('/first.jpg')
+  const page = await openAsPage(defineComponent(() => () => h(PictureRow, { pictures: pictures.value })))
+  await page.find('.picture-row button').trigger('click')
+  pictures.value = '/second.jpg'
+  await nextTick()
+  expect(page.findComponent({ name: 'van-image-preview' }).props('images')).toEqual(['/first.jpg'])
 })
