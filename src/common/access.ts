@@ -1,19 +1,21 @@
 // Who may see and open what: staff permissions, rules by industry, verified identities.
 import { $t } from '@/locale'
 import { openAddress, openPage, showModal } from '@/navigation'
-import { readStored, store } from '@/platform/storage'
-import { $getHomeInfo, $getUserInfo, currentCommunity } from '@/records'
+import { readStored, seeStored, store } from '@/platform/storage'
+import { $getUserInfo, currentCommunity, type HomeRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { pattern } from './format'
 
+const seeHome = () => seeStored<HomeRecord>('homeInfo')
+
 /** Whether the community's industry type is in a list such as "1,4". */
 function isIndustry(types: string) {
-  const community = $getHomeInfo()?.currentCommunity
+  const community = seeHome()?.currentCommunity
   const type = community ? community.industryType : uniEnvConfigParams.industryType
   return types.split(',').includes(String(type))
 }
 
-const holds = (permission: string) => $getHomeInfo()?.permList?.includes(permission) ?? false
+const holds = (permission: string) => seeHome()?.permList?.includes(permission) ?? false
 
 /** Whether the user holds a staff permission such as "wy:complaints"; 1 stands for one that everybody has. */
 export const $isPermission = (permission: string | number | boolean) =>

@@ -46,6 +46,18 @@ export function readStored<T>(key: string): T | undefined {
   return text === undefined ? undefined : (JSON.parse(text) as T)
 }
 
+const seen = new Map<string, { text: string; value: unknown }>()
+
+/**
+ * The record itself, which nobody may change. It is parsed once, however long it is: each row of a list may ask for it.
+ */
+export function seeStored<T>(key: string): Readonly<T> | undefined {
+  const text = texts.get(key)
+  if (text === undefined) return undefined
+  if (seen.get(key)?.text !== text) seen.set(key, { text, value: JSON.parse(text) })
+  return seen.get(key)!.value as T
+}
+
 /** Keeps the record whole. Where the phone has no room for it, this run still reads the new one. */
 export function store(key: string, value: unknown) {
   const text = JSON.stringify(value)

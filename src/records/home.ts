@@ -1,5 +1,5 @@
 import { readStored } from '@/platform/storage'
-import { $getUserInfo } from './user'
+import { seeUser } from './user'
 
 /** A community as the user's list names it. */
 export interface Community {
@@ -67,4 +67,7 @@ export interface HomeRecord {
 
 export const $getHomeInfo = () => readStored<HomeRecord>('homeInfo')
 
-export const currentCommunity = () => $getUserInfo()?.currentCommunity
+export function currentCommunity(): Community | undefined {
+  const community = seeUser()?.currentCommunity
+  return community && { ...community }
+}

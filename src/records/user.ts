@@ -1,5 +1,5 @@
 import { $showErrorLog } from '@/platform/log'
-import { readStored, removeStored, store } from '@/platform/storage'
+import { readStored, removeStored, seeStored, store } from '@/platform/storage'
 import type { Community, FunctionConfig } from './home'
 
 /** One door that the user may open. A scan adds the last two fields. */
@@ -91,15 +91,20 @@ export interface UserRecord {
   [announcement: `annouceId-${string}`]: unknown
 }
 
-/** The user's record as the store holds it, or nothing. */
-export function $getUserInfo(): UserRecord | undefined {
+function readUser<User>(read: (key: string) => User | undefined) {
   try {
-    return readStored<UserRecord>('userInfo')
+    return read('userInfo')
   } catch (error) {
     $showErrorLog('获取用户信息错误', String(error))
     return undefined
   }
 }
+
+/** The user's record as the store holds it, or nothing. */
+export const $getUserInfo = () => readUser(readStored<UserRecord>)
+
+/** The same, for looking only: with the doors of several communities it is long. */
+export const seeUser = () => readUser(seeStored<UserRecord>)
 
 /** Changes one field, or every field that the given record names. */
 export function $editUserInfo(fields: UserRecord): void
@@ -114,7 +119,7 @@ export function $removeUserInfo(field?: keyof UserRecord) {
   else removeStored('userInfo')
 }
 
-export const $getUserToken = () => $getUserInfo()?.accessToken || readStored<string>('accessToken') || ''
+export const $getUserToken = () => seeUser()?.accessToken || readStored<string>('accessToken') || ''
 
 /** For what comes after a wait: tells whether the same user is still signed in. */
 export function markUser() {

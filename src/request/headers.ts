@@ -1,7 +1,7 @@
 import { readStored } from '@/platform/storage'
 import { timeZone, type DeviceInformation } from '@/platform/system'
 import { webAddress } from '@/platform/webFrame'
-import { $getAppInfo, $getUserInfo } from '@/records'
+import { $getAppInfo, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 /** Who asks and from what phone: what every request to the application server tells in its headers. */
@@ -10,7 +10,7 @@ export function terminalHeaders(): Record<string, string> {
   const values = {
     language: language?.replace('-', '_') ?? 'en_US',
     deviceImei: readStored<DeviceInformation>('deviceInfo')?.uuid,
-    communityId: $getUserInfo()?.currentCommunity?.id,
+    communityId: currentCommunity()?.id,
     deviceMac: '00:e0:81:e5:d0:b9',
     terminalDeviceImei,
     terminalDeviceImsi,

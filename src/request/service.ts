@@ -14,7 +14,7 @@ import { HttpFailure, sendHttp, type HttpFile, type Params } from '@/platform/ht
 import { $showLog } from '@/platform/log'
 import { removeStored } from '@/platform/storage'
 import { afterTap } from '@/platform/taps'
-import { $editUserInfo, $getAppInfo, $getUserInfo, $getUserToken } from '@/records'
+import { $editUserInfo, $getAppInfo, $getUserToken, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { headerText, isOwnServer, terminalHeaders } from './headers'
 import { linkToken } from './linkToken'
@@ -122,7 +122,7 @@ function request<T>(options: RequestOptions<T>): void {
   const headers = {
     ...(known && {
       ...terminalHeaders(),
-      companyId: headerText($getUserInfo()?.currentCommunity?.companyId),
+      companyId: headerText(currentCommunity()?.companyId),
       versionCode,
       wxMiniAppId,
       pagePath,
