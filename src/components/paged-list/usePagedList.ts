@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/navigation'
 import { afterTap } from '@/platform/taps'
 import type { Answer } from '@/request'
@@ -26,6 +26,9 @@ interface Options {
   followsPage?: boolean
 }
 
+/** Pages asked for together: what the user taps meanwhile needs the connection, too. */
+const atOnce = 4
+
 /**
  * The rows of a list that the server gives page by page, from 1, or whole where `load` takes no page. It loads the
  * first page at once; `PagedList` asks for more as the user comes near the end. An answer to an earlier choice is
@@ -47,8 +50,12 @@ export function usePagedList<Row>(
   async function fetchPages(first: number, last: number): Promise<void> {
     const own = round
     list.state = 'loading'
-    const asked = Array.from({ length: last - first + 1 }, (_, at) => load(first + at))
-    const answers = await Promise.all(asked)
+    const answers: Answer<Rows<Row>>[] = []
+    for (let next = first; next <= last; next += atOnce) {
+      const asked = Array.from({ length: Math.min(atOnce, last - next + 1) }, (_, at) => load(next + at))
+      answers.push(...(await Promise.all(asked)))
+      if (own !== round || answers.some(({ code }) => code !== 0)) break
+    }
     await afterTap()
     if (own !== round) return
     if (answers.some(({ code }) => code !== 0)) {
@@ -96,6 +103,8 @@ export function usePagedList<Row>(
     return fetchPages(1, last)
   }
 
+  // Who has left asks for no further pages.
+  onScopeDispose(() => round++, true)
   // Who pulls the page down is at its beginning: the others come again when the user does.
   if (followsPage) onPullDownRefresh((byFinger) => (byFinger ? readAnew(1) : list.refresh()))
   if (atShow) onShow((returns) => returns && list.refresh())
