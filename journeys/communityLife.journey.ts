@@ -43,7 +43,7 @@ test('a note is refused for a word, corrected and posted once', async () => {
   await note.getByRole('button', { name: '刚刚' }).tap()
   await page.getByRole('button', { name: '评论' }).tap()
   await page.getByRole('button', { name: '发送' }).tap()
-  await page.getByText('评论内容不能为空').waitFor()
+  await page.getByText('评论内容不能为空').first().waitFor()
   await page.getByPlaceholder('请输入评论内容…').fill('我也来')
   await page.getByRole('button', { name: '发送' }).tap()
   await page.getByRole('article').getByText('我也来').waitFor()

@@ -32,7 +32,7 @@ test('from a shared space to the code of its door, though the first payment was 
   const refusal = { json: { code: 5, msg: '维护中' } }
   await page.route('**/getOmSiteAndServiceInfo*', (route) => route.fulfill(refusal), { times: 1 })
   await picker.getByRole('button', { name: '立即预约' }).tap()
-  await page.getByText('维护中').waitFor()
+  await page.getByText('维护中').first().waitFor()
   await picker.getByRole('button', { name: '立即预约' }).tap()
   // The first hour, and two further half hours.
   await page.getByRole('status').getByText('￥20.00').waitFor()
@@ -64,7 +64,7 @@ test('staff give back a deposit, and no more than that', async () => {
 
   await page.getByLabel('退款金额').fill('200.01')
   await page.getByRole('button', { name: '确认' }).tap()
-  await page.getByText('退款金额不能大于押金 ￥200.00').waitFor()
+  await page.getByText('退款金额不能大于押金 ￥200.00').first().waitFor()
   await page.getByLabel('退款金额').fill('150')
   await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('确定要退款 ￥150.00 吗？').waitFor()

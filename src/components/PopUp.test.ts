@@ -1,7 +1,8 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
-import { goBack, openPage, registerPages, stack } from '@/navigation'
+import { $showToast, goBack, openPage, registerPages, stack } from '@/navigation'
+import DialogLayer from '@/navigation/DialogLayer.vue'
 import { openAsPage } from '@/test/page'
 import PopUp from './PopUp.vue'
 
@@ -42,4 +43,12 @@ test('a page opened on top is not blocked, and the window is back when it closes
   goBack()
   await flushPromises()
   expect(shows()).toBe(true)
+})
+
+test('a screen reader hears in the window what the app says meanwhile', async () => {
+  const layer = mount(DialogLayer)
+  $showToast('照片未上传')
+  await flushPromises()
+  expect(app.get('dialog').text()).toContain('照片未上传')
+  layer.unmount()
 })
