@@ -1,6 +1,7 @@
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
+import { holdKeyboard } from '@/platform/keyboard'
 import { isLost, isOffline, type Answer } from '@/request'
 import { useSteps } from './useTakeIn'
 
@@ -64,6 +65,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   async function submit(...args: Args) {
     if (isUnderWay) return
     isUnderWay = true
+    const returnKeyboard = holdKeyboard()
     try {
       for (let taken = steps(); taken.length; taken = steps()) {
         await Promise.allSettled(taken.map(({ end }) => end))
@@ -75,6 +77,8 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
       await run(args)
     } finally {
       busy.value = isUnderWay = false
+      // A button that was locked meanwhile has lost it.
+      void nextTick(returnKeyboard)
     }
   }
 
