@@ -93,7 +93,7 @@ export function $getTimeDiffMillSec(duration: number) {
 /** "1小时05分" of an hour and "05" minutes, in English "1 hr 5 min". */
 export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, number | string>>) {
   const parts = [
-    hour && countText(hour, 'hour', '小时'),
+    hour && countText(hour, 'hour', $t('hour', '小时')),
     minute && countText(minute, 'minute', '分'),
     second !== undefined && countText(second, 'second', '秒'),
   ].filter(Boolean)
