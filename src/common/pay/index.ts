@@ -8,11 +8,10 @@ import { $getUserInfo } from '@/records'
 import { ask } from '@/request'
 import { ended, failureText, LostOrder, type PayRequest } from './order'
 import { cash, channels, elsewhere, heldCode } from './platforms'
+import { mayBePaid, rememberPayment } from './unheard'
 
 export { handOver } from './handOver'
 export { ended, failureText, orderCall, type FeeNotice, type PayRequest } from './order'
-/** What may have been paid unheard. Who pays it again is asked first. */
-const unheard = new Set<string>()
 
 /**
  * Pays, which ends in one of three ways: `success`, `fail`, or unheard, when nobody can tell in time. The page then
@@ -20,9 +19,11 @@ const unheard = new Set<string>()
  */
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
-  const subjects = request.subject?.length ? [request.subject].flat() : [[page?.path, page?.query]]
-  const paid = subjects.map((subject) => JSON.stringify([$getUserInfo()?.id, subject]))
-  const mayBePaid = (one: string) => unheard.has(one)
+  const payer = $getUserInfo()?.id
+  const keyOf = (subject: unknown) => JSON.stringify([payer, subject])
+  // Not what the page was opened with: a purchase that is handed over holds its payer's token.
+  const subjects = request.subject?.length ? [request.subject].flat() : [page?.path]
+  const paid = subjects.map(keyOf)
   request.isWanted = markPage()
   if (request.communityId) {
     const platforms = await getSupportPayPlatformList(request.communityId, request)
@@ -33,20 +34,22 @@ export async function pay(request: PayRequest): Promise<undefined> {
   if (!request.isWanted()) return
   const channel = channels[request.payPlat!]
   if (!channel) return void $showToast('请配置支付平台')
-  const content = paid.some(mayBePaid)
+  const content = mayBePaid(paid)
     ? '上一笔支付的结果未知，可能已经成功。请先核对，仍要继续支付？'
     : request.isAutomatic && request.payPlat === cash && '确认以现金支付？'
   if (content && !(await showModal({ title: $t('hint', '提示'), content, isFinal: true }))) return
   request.jsCode = heldCode()
   request.endLoading = $showLoading($t('loading', '加载中...'), true)
-  const fresh = paid.filter((one) => !mayBePaid(one))
-  fresh.forEach((one) => unheard.add(one))
+  const memory = rememberPayment(paid)
+  request.alsoPays = (subject) => memory.alsoPays(keyOf(subject))
   const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
-  const payment = channel(request)
+  const payment = channel(request).then((result) => {
+    // At once: the page may take long to read anew, and the user may be paying again by then, or have closed the app.
+    memory.isPaid(!!request.subject)
+    return result
+  })
   const ending = settle(request, payment).then((end) => {
-    // One that isn't paid says nothing of the one before.
-    const heard = end === 'paid' ? paid : end === 'unpaid' ? fresh : []
-    heard.forEach((one) => unheard.delete(one))
+    if (end === 'unpaid') memory.isUnpaid()
     return end
   })
   // What comes before the order stands ends by itself, and so does what follows the payment.

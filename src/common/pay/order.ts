@@ -28,6 +28,8 @@ export interface PayRequest {
   endLoading?: () => void
   /** Called when the order stands and its money is asked for. */
   ordered?: () => void
+  /** Called with what else is paid by it, where only the order tells: other pages may offer that. */
+  alsoPays?: (subject: string) => void
   /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
   /** Hears of the payment however late it ends: see `useResult`. Without it the user reads a word. */

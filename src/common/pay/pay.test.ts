@@ -115,8 +115,10 @@ test('whoever has paid is not told that the result is unknown, however slowly th
   const paying = pay({ payPlat: 1, beforePay })
   await vi.advanceTimersByTimeAsync(21000)
   expect(told()).toBeUndefined()
-  await vi.advanceTimersByTimeAsync(9000)
-  await paying
+  const next = pay({ payPlat: 1, beforePay })
+  expect(dialogs).toHaveLength(0)
+  await vi.advanceTimersByTimeAsync(30000)
+  await Promise.all([paying, next])
   stack.pop()
 })
 
@@ -154,6 +156,58 @@ test('cash whose order got lost may have been booked: the page reads anew, and t
     expect(success).toHaveBeenCalledTimes(paid)
   }
   stack.pop()
+})
+
+test.each([
+  ['while the second is under way', 0],
+  ['after it', 20000],
+])('of two unheard payments one is cancelled %s: a third still asks first', async (_, time) => {
+  vi.useFakeTimers()
+  const cancel: (() => void)[] = []
+  chat.pay.mockImplementation(
+    () => new Promise((_, reject) => cancel.push(() => reject({ code: 'CANCELLED' }))),
+  )
+  const request = () => ({ payPlat: 1, subject: `a bill ${time}`, beforePay, success, fail })
+  const first = pay(request())
+  await vi.advanceTimersByTimeAsync(20000)
+  await first
+  const second = pay(request())
+  dialogs[0]!.close(0)
+  await vi.advanceTimersByTimeAsync(time)
+  cancel[0]!()
+  await vi.advanceTimersByTimeAsync(20000)
+  await second
+  void pay(request())
+  expect(dialogs).toHaveLength(1)
+  dialogs[0]!.close()
+})
+
+test('what has just been paid asks before it is paid again, as the server may not have heard of it yet', async () => {
+  vi.useFakeTimers()
+  const request = { payPlat: 1, subject: 'a booking', beforePay, success }
+  await pay({ ...request })
+  const again = pay({ ...request })
+  expect(dialogs).toHaveLength(1)
+  dialogs[0]!.close()
+  await again
+  // The phone ends the app, whose timers go with it.
+  vi.clearAllTimers()
+  vi.setSystemTime(Date.now() + 30000)
+  void pay({ ...request })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(success).toHaveBeenCalledTimes(2)
+})
+
+test('who was paying as the phone ended the app is asked at the next start before paying again', async () => {
+  chat.pay.mockReturnValue(new Promise(() => {}))
+  void pay({ payPlat: 1, subject: 'a bill', beforePay })
+  await vi.waitFor(() => expect(chat.pay).toHaveBeenCalled())
+
+  vi.resetModules()
+  await (await import('@/platform/storage')).openStore()
+  const next = await import('.')
+  void next.pay({ payPlat: 1, subject: 'a bill', beforePay })
+  expect((await import('@/navigation/dialogs')).dialogs).toHaveLength(1)
 })
 
 test('a payment in another program may be under way, though the chat app gives no new code', async () => {

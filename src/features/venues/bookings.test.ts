@@ -1,11 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { spaces } from '../../../server/venues'
+import { dialogs } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import {
   asPhotos,
+  bookVenue,
   deadlineOf,
   fetchBooking,
+  payBooking,
   sendVouchers,
   timeLeft,
   vouchersOf,
@@ -13,6 +16,8 @@ import {
 } from './bookings'
 
 vi.mock('@/platform/pictures', () => ({ readPicture: async () => new Blob(['photo']) }))
+const silent = { pay: () => new Promise(() => {}) }
+vi.mock('@/platform/chatApp', () => ({ chatSignInCode: async () => 'code', chatApp: async () => silent }))
 
 const booking = (fields: Partial<Booking>) => fields as Booking
 const moment = (...parts: [number, number, number, number?, number?, number?]) => new Date(...parts).getTime()
@@ -115,4 +120,19 @@ test('the vouchers of a user who signs out meanwhile aren’t sent by the next o
   vi.stubGlobal('fetch', uploads)
   expect(await sendVouchers(booking, [photo('new-1'), photo('new-2')])).toBeUndefined()
   expect(uploads).toHaveBeenCalledOnce()
+})
+
+test('a new booking whose payment nobody heard of asks before it is paid again on its own page', async () => {
+  vi.useFakeTimers()
+  let id = 0
+  const times = { startTime: '2031-03-03 10:00:00', endTime: '2031-03-03 11:00:00' }
+  const wish = { siteId: String(spaces.venues[0]!.id), ...times, couponIds: [], products: [], remark: '' }
+  const booking = bookVenue(wish, { made: ({ recordId }) => void (id = recordId) })
+  await vi.advanceTimersByTimeAsync(20_000)
+  await booking
+  const paying = payBooking({ id } as Booking, {})
+  expect(dialogs).toHaveLength(1)
+  dialogs[0]!.close()
+  await paying
+  vi.useRealTimers()
 })

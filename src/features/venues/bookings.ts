@@ -192,6 +192,9 @@ interface Order {
 
 type Ways = Pick<PayRequest, 'showPaymentFeeConfirm' | 'lost'>
 
+/** Lists and the booking's own page may name its community in other ways: it is one booking all the same. */
+const subjectOf = (id: number | string) => `${path} ${id}`
+
 /** Makes an order and takes its money. Tells whether nothing is left to pay. */
 async function settle(
   address: string,
@@ -215,7 +218,7 @@ async function settle(
     communityId,
     subject,
     payPlat: 1,
-    beforePay(jsCode, payPlat, { supportPay }) {
+    beforePay(jsCode, payPlat, { supportPay, alsoPays }) {
       const order = {
         ...fields,
         openId: $getUserInfo()?.wxMiniOpenId ?? '',
@@ -228,6 +231,7 @@ async function settle(
         lost: '充值余额网络超时',
         made(answer) {
           made?.(answer)
+          if (answer.recordId) alsoPays?.(subjectOf(answer.recordId))
           isPaid = ['0', '0.00'].includes(String(answer.payFee))
           if (isPaid) throw ended
         },
@@ -242,12 +246,11 @@ async function settle(
   return isPaid
 }
 
-/** Lists and the booking's own page may name its community in other ways: it is one booking all the same. */
 export const payBooking = ({ id, communityId = '' }: Booking, ways: Ways) =>
   settle(
     `${path}/payOmSiteByRecordId`,
     { recordId: id, communityId },
-    { ...ways, communityId, subject: `${path} ${id}` },
+    { ...ways, communityId, subject: subjectOf(id) },
   )
 
 /** Books a space and pays for it. `made` learns of the booking, which stands whether it gets paid or not. */
