@@ -55,10 +55,21 @@ test('who has gone elsewhere before the answer stays there', async () => {
   expect(opened).not.toHaveBeenCalled()
 })
 
-test('what follows a card of another community speaks for that one', async () => {
-  server.ask.mockResolvedValue({ code: 0 })
-  await openCard('charging', { id: '4101', communityId: '202', companyId: '302' }, { movesThere: true })
+test('what follows a card of another community speaks for that one, and nothing before it', async () => {
+  const whileAsked: unknown[] = []
+  server.ask.mockImplementation(async () => {
+    whileAsked.push(currentCommunity())
+    return { code: 0 }
+  })
+  const open = () =>
+    openCard('charging', { id: '4101', communityId: '202', companyId: '302' }, { movesThere: true })
+  opened.mockResolvedValueOnce(false)
+  await open()
+  expect(currentCommunity()).toEqual(home)
+  opened.mockResolvedValueOnce(true)
+  await open()
   expect(currentCommunity()).toMatchObject({ id: '202', companyId: '302' })
+  expect(whileAsked).toEqual([home, home])
 })
 
 test.each([

@@ -222,19 +222,24 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
   // The record of a community stays whole where there is one: two ids in its place would switch off what else depends
   // on it.
   const isThere = (community?: Community) => String(community?.id) === String(communityId)
-  if (movesThere && !isThere(currentCommunity())) {
-    const known = $getHomeInfo()?.currentCommunity
-    $editUserInfo({ currentCommunity: isThere(known) ? known : { id: communityId!, name: '', companyId } })
-  }
+  const moves = movesThere && !!communityId && !isThere(currentCommunity())
+  const header = moves ? { communityId: String(communityId), companyId: String(companyId ?? '') } : undefined
   const path = `${kinds[kind].server}/app/get`
-  const answer = await whileHere(ask<CardRecord | undefined>(path, { id }, quietly))
+  const answer = await whileHere(ask<CardRecord | undefined>(path, { id }, { ...quietly, header }))
   // What is open isn't asked for again because nobody could tell.
   if (!answer || isLost(answer.code)) return
+  const former = currentCommunity()
+  if (moves) {
+    const known = $getHomeInfo()?.currentCommunity
+    $editUserInfo({ currentCommunity: isThere(known) ? known : { id: communityId, name: '', companyId } })
+  }
   const { data: record } = answer
   const page = pageOfRecord(kind, record)
-  return page
+  const opened = await (page
     ? openPage(page, { item: record })
-    : openPage(pageOf(kind, 'month-card-postpone'), { item: card })
+    : openPage(pageOf(kind, 'month-card-postpone'), { item: card }))
+  // Who doesn't get there stays in their own.
+  if (moves && !opened) $editUserInfo({ currentCommunity: former })
 }
 
 /**
