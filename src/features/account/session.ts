@@ -28,8 +28,8 @@ const phoneKeys = [
   'univerifyInfo',
 ]
 
-/** The quick opening waits for the same user to return. */
-export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
+/** The quick opening waits for the same user to return, and so do payments that they might make twice. */
+export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen', 'unheardPayments')
 
 /** Door calls, messages and door devices know the user by the account's phone number or e-mail address. */
 export function connect(account = '') {
