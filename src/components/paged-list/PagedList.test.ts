@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
+import { h, nextTick, reactive } from 'vue'
 import PagedList from './PagedList.vue'
 
 test('asks for more when a busy phone tells at once that the end has gone and come', () => {
@@ -27,4 +28,26 @@ test('asks for more when a busy phone tells at once that the end has gone and co
   expect(list.more).not.toHaveBeenCalled()
   tell(looks, {} as IntersectionObserver)
   expect(list.more).toHaveBeenCalledOnce()
+})
+
+test('what a row has open stays open at that row when another one comes above it', async () => {
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  )
+  const rest = async () => {}
+  const rows = [{ id: 1 }, { id: 2 }]
+  const list = reactive({ rows, total: 2, state: 'end' as const, more: rest, restart: rest, refresh: rest })
+  const view = mount(PagedList, {
+    props: { list },
+    slots: { default: ({ row }) => h('details', (row as (typeof rows)[0]).id) },
+  })
+
+  view.findAll('details')[1]!.element.open = true
+  list.rows = [{ id: 3 }, ...rows]
+  await nextTick()
+  expect(view.findAll('details[open]').map((part) => part.text())).toEqual(['2'])
 })
