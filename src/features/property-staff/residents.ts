@@ -115,9 +115,10 @@ export const draftOf = (household?: Household): Draft => ({
 
 /** What is sent of a draft. A field without a value is left out, unless the user has emptied it. */
 export function fieldsOf(draft: Draft, household?: Household) {
+  const before = draftOf(household)
   const texts = (
     ['name', 'phone', 'gender', 'certType', 'certNo', 'accStartdatetime', 'accEnddatetime'] as const
-  ).map((name) => [name, draft[name] || ((household?.[name] ?? '') === '' ? undefined : '')])
+  ).map((name) => [name, draft[name] || (before[name] ? '' : undefined)])
   const rooms = draft.rooms.flatMap(({ id, identityType }, at) => [
     [`sqRoomEmpRelList[${at}].roomId`, id],
     [`sqRoomEmpRelList[${at}].identityType`, identityType],

@@ -12,7 +12,7 @@ const household: Household = {
   name: '王芳',
   phone: '13900000001',
   gender: 1,
-  certType: null,
+  certType: -1,
   certNo: null,
   roomList: [{ id: '501', name: '1801', buildingId: '401', buildingName: '1栋', identityType: 0 }],
   persCardList: [{ cardNo: '1001' }],
