@@ -169,6 +169,9 @@ const withoutBlanks = (number: string) => number.replaceAll(/[\s\p{Cf}]/gu, '')
 /** For a field's `formatter`: unlike `maxlength`, it cuts a number only once its blanks are gone. */
 export const numberUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
+/** For a field's `formatter`: in many languages the phone's number pad has a comma alone. */
+export const withPoints = (text: string) => text.replace(/[,。]/g, '.')
+
 /** A mainland mobile number without dashes and +86. Any other number keeps its dashes: an extension may follow. */
 export function plainPhone(text: string) {
   const number = withoutBlanks(text)

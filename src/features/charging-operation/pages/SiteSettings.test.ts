@@ -48,13 +48,19 @@ test.each([
   expect(asTexts()).toBe(before)
 })
 
-test('a service fee typed with a comma is not saved as ten times as much', async () => {
-  const page = await openTab('汽车费率')
-  await page.get('[role=spinbutton]').setValue('0,8')
-  await page.get('form').trigger('submit')
-  await vi.waitFor(() => expect(feedback.toast?.title).toMatch(/成功/))
-  expect(Number(sites.carTariffs[1]!.sharpServeFee)).toBe(0.8)
-})
+test.each([
+  ['sharpElecFee', 'input[inputmode=decimal]'],
+  ['sharpServeFee', '[role=spinbutton]'],
+] as const)(
+  'the %s typed with a comma is neither refused nor saved as ten times as much',
+  async (fee, field) => {
+    const page = await openTab('汽车费率')
+    await page.get(field).setValue('0,8')
+    await page.get('form').trigger('submit')
+    await vi.waitFor(() => expect(feedback.toast?.title).toMatch(/成功/))
+    expect(Number(sites.carTariffs[1]![fee])).toBe(0.8)
+  },
+)
 
 test('of several pictures only those that failed are sent again, and a new one is no stored one', async () => {
   const page = await openTab('共享信息')
