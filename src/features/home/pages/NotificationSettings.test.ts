@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { readStored, store } from '@/platform/storage'
+import { readStored, removeStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import NotificationSettings from './NotificationSettings.vue'
 
@@ -48,6 +48,13 @@ test.each([
   expect(readStored('loginAgreePrivacyPolicy')).toBe(mayCall)
   const sent = new URLSearchParams(server.mock.lastCall![0].split('?')[1])
   expect(Object.fromEntries(sent)).toMatchObject({ noticeOmProductTg: '0', isNotCallRoom: '1' })
+})
+
+test('while the phone does not know yet whether calls get through, the page asks', async () => {
+  removeStored('loginAgreePrivacyPolicy')
+  server.mockImplementation(async () => Response.json({ code: 0, data: read }))
+  const { isOn } = await open()
+  expect(isOn()).toBe(false)
 })
 
 test('where the answer got lost, the switch shows whether the server lets calls through', async () => {
