@@ -61,8 +61,8 @@ export const useHandedMember = (text?: string) =>
 export const leaveRoom = (roomId: string) => ask('/sqRoomEmpRel/app/exitRoom', { roomId })
 export const removeMember = ({ id }: Member) => ask('/sqRoomEmpRel/app/deleteById', { id })
 
-/** "YYYY-MM-DD HH:mm", with or without seconds, as the server wants it. */
-export const withSeconds = (moment: string) => (moment.length > 16 ? moment : `${moment}:00`)
+/** "YYYY-MM-DD HH:mm" as the server wants it; any other text stays as it came. */
+export const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
 
 export const minuteText = (time = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
 /** Where the end of a stay begins to be chosen. */
