@@ -20,6 +20,7 @@ export type Plugin = Record<string, Method | undefined>
 /** A door or device record as the server sent it. The plug-in finds the device by it and opens it with its keys. */
 export interface Device {
   devSn?: string
+  devName?: string
   /** 1: the device joins a Wi-Fi network. */
   hardwarePlatform?: number
   /** 1: the device keeps a record of its openings. */

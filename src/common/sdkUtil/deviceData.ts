@@ -4,7 +4,15 @@ import { $showLoading, $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
 import { bluetoothPlugin, hasMakerPlugins, type Device, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
-import { failureText, meaningAnd, notSupported, operate, textOf, type Text } from './deviceOperation'
+import {
+  failureText,
+  markDevice,
+  meaningAnd,
+  notSupported,
+  operate,
+  textOf,
+  type Text,
+} from './deviceOperation'
 import { addBluetoothOpenDoorRecord, filterOpenDoorType } from './openRecords'
 
 /** Waits for a card to be held to the device; several numbers come joined by ",". */
@@ -217,11 +225,11 @@ const upgradeTexts: Record<number, Text> = {
 /** Codes of an upgrade that goes on: progress, and a message of the device. */
 const underWay = [2, 3]
 
-function showUpgrade(code: number) {
-  if (code === 0) $showToast($t('firmware_upgrade_finish', '升级结束正在检测升级结果'), 'none', 8000)
-  else if (upgradeTexts[code]) $showToast(textOf(upgradeTexts[code]))
+function showUpgrade(code: number, named: (text: string) => string) {
+  if (code === 0) $showToast(named($t('firmware_upgrade_finish', '升级结束正在检测升级结果')), 'none', 8000)
+  else if (upgradeTexts[code]) $showToast(named(textOf(upgradeTexts[code])))
   else if (!underWay.includes(code))
-    $showToast(failureText(['firmware_upgrade_failed', '设备蓝牙固件升级失败'], code))
+    $showToast(named(failureText(['firmware_upgrade_failed', '设备蓝牙固件升级失败'], code)))
 }
 
 /**
@@ -234,10 +242,11 @@ export const upgradeDevice = (
   tell: (answer: PluginAnswer<{ progress?: number }>) => void,
 ) => {
   const isSameUser = markUser()
+  const named = markDevice(device)
   return operate('upgradeDevice', [device, file], {
     isLong: true,
     isLast(answer) {
-      if (isSameUser()) showUpgrade(answer.errorCode)
+      if (isSameUser()) showUpgrade(answer.errorCode, named)
       tell(answer as PluginAnswer<{ progress?: number }>)
       return !underWay.includes(answer.errorCode)
     },

@@ -76,6 +76,15 @@ test.each([
   expect(toasts()).toEqual([])
 })
 
+test('who has gone on to the next device reads which one has answered', async () => {
+  const changing = modifyPwd({ ...device, devName: '东门' }, passwords, true)
+  await vi.advanceTimersByTimeAsync(100)
+  navigation.stack.push({} as never)
+  await end(changing)
+  navigation.stack.pop()
+  expect(toasts()).toEqual(['东门 - 配置紧急开门密码成功'])
+})
+
 test('an app without the method says so', async () => {
   simulatedDoors.missing.add('modifyPwd')
   expect(await end(modifyPwd(device, passwords))).toBeUndefined()

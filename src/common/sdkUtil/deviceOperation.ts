@@ -1,7 +1,7 @@
 // What all operations on a device have in common: the checks before, the indicator meanwhile, the texts after.
 import { $t } from '@/locale'
-import { $showLoading, $showToast } from '@/navigation'
-import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import { $showLoading, $showToast, markPage } from '@/navigation'
+import { bluetoothPlugin, type Device, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
 import { bluetoothFailure, mayReachDevices } from './readiness'
 
@@ -44,6 +44,16 @@ export const failureText = (failure: Text, code: number, wording = meaningOr) =>
   wording(textOf(failure), $t(`bt_error_code${code}`, ''), code)
 
 /**
+ * For what is told of a device once it has answered: who has gone on meanwhile, perhaps to the next device, also reads
+ * which one it was.
+ */
+export function markDevice({ devName, devSn }: Device) {
+  const isHere = markPage()
+  const name = devName || devSn
+  return (text: string) => (text && name && !isHere() ? `${name} - ${text}` : text)
+}
+
+/**
  * The device's answer when it succeeded; else nothing, and the user has been told. Once they have signed out it is
  * nobody's: there is no answer then.
  */
@@ -54,6 +64,7 @@ export async function operate<Name extends keyof DeviceMethods>(
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
   const { busy, success, timeout, failure, missing, givesFailures, isLast = () => true } = course
   const isSameUser = markUser()
+  const named = markDevice(args[0] as Device)
   if (await bluetoothFailure(!course.isQuiet)) return
   if (!(await bluetoothPlugin.offers(method))) {
     if (missing) $showToast(textOf(missing))
@@ -69,7 +80,7 @@ export async function operate<Name extends keyof DeviceMethods>(
   if (!isSameUser() && !course.movesKeys) return
   const { errorCode } = answer
   const succeeded = course.isSuccess?.(errorCode) ?? errorCode === 0
-  const tell = (text: string) => isSameUser() && $showToast(text)
+  const tell = (text: string) => isSameUser() && $showToast(named(text))
   if (succeeded) {
     if (success) tell(textOf(success))
   } else if (errorCode === timedOut && timeout) tell(textOf(timeout))

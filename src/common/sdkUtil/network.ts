@@ -5,7 +5,7 @@ import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { markUser } from '@/records'
 import { ask, isLost } from '@/request'
-import { notSupported, operate, type Course } from './deviceOperation'
+import { markDevice, notSupported, operate, type Course } from './deviceOperation'
 import { bluetoothFailure } from './readiness'
 
 const course: Course = { busy: '', failure: ['set_failed', '配置失败'], missing: notSupported }
@@ -30,18 +30,20 @@ function remember<Entry>(key: string, entry: Entry, unique: keyof Entry) {
 
 /** Gives the device its Wi-Fi network and its server's address. */
 export async function configWifi(device: Device, parameters: CommunicationParameters) {
+  const named = markDevice(device)
   const answer = await operate('configWifi', [device, parameters], course)
   if (!answer) return
-  void watchOnline(device)
+  void watchOnline(device, named)
   const { wifiName: name = '', wifiPwd: pwd = '', ipAddress, port } = parameters
   remember<RememberedWifi>('historyWifiList', { name, pwd, ipAddress, port }, 'name')
   return answer
 }
 
 async function setServerIP(device: Device, parameters: CommunicationParameters) {
+  const named = markDevice(device)
   const answer = await operate('setServerIP', [device, parameters], course)
   if (!answer) return
-  void watchOnline(device)
+  void watchOnline(device, named)
   const { ipAddress = '', port } = parameters
   remember<RememberedServer>('historyServerIPList', { ipAddress, port }, 'ipAddress')
   return answer
@@ -60,12 +62,13 @@ export async function configHostWifi(
   device: Device,
   { wifiName: name, wifiPwd: pwd }: { wifiName: string; wifiPwd: string },
 ) {
+  const named = markDevice(device)
   const answer = await operate('configHostWifi', [device, name, pwd], {
     ...course,
     missing: ['no_support', '当前app不支持WiFi配置功能'],
   })
   if (!answer) return
-  void watchOnline(device)
+  void watchOnline(device, named)
   remember<RememberedWifi>('historyWifiList', { name, pwd }, 'name')
   return answer
 }
@@ -76,7 +79,7 @@ const polls = 6
 let endWatch = () => {}
 
 /** Asks the server until the device is online. A later watch ends this one, and so does the end of the sign-in. */
-async function watchOnline({ devSn }: Device) {
+async function watchOnline({ devSn }: Device, named: (text: string) => string) {
   endWatch()
   const isSameUser = markUser()
   let isOver = false
@@ -97,8 +100,8 @@ async function watchOnline({ devSn }: Device) {
     if (code !== 0 && !isLost(code)) $showToast(msg)
     if (code !== 0 || Number(data?.onlineStatus) !== 1) continue
     end()
-    return $showToast($t('connect_net', '设备已联网'))
+    return $showToast(named($t('connect_net', '设备已联网')))
   }
   end()
-  $showToast($t('connect_fail', '联网失败，请检查参数'))
+  $showToast(named($t('connect_fail', '联网失败，请检查参数')))
 }

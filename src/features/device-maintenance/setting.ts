@@ -3,6 +3,7 @@
 import { reactive, ref } from 'vue'
 import type { CodeTable } from '@/common/codeTables'
 import { $onfire } from '@/common/onfire'
+import { markDevice } from '@/common/sdkUtil/deviceOperation'
 import { useSubmit } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, onPullDownRefresh, whileLoading } from '@/navigation'
@@ -38,12 +39,13 @@ export async function askDevice<Name extends Method>(
   ...args: Parameters<DeviceMethods[Name]>
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
   const isSameUser = markUser()
+  const named = markDevice(args[0] as DeviceRecord)
   const asking = bluetoothPlugin.ask(method, args).catch(() => failed)
   const answer: PluginAnswer = (await whileLoading<PluginAnswer | undefined>(asking)) ?? missing
   if (!isSameUser()) return
   const { errorCode, errorMsg } = answer
   const reason = errorCode !== 0 && errorCode !== 48 && explained.includes(method) && errorMsg
-  $showToast(reason || (results[errorCode]?.() ?? $t('bt_error_code-10000', '操作失败')))
+  $showToast(named(reason || (results[errorCode]?.() ?? $t('bt_error_code-10000', '操作失败'))))
   if (errorCode === 0) return answer as PluginAnswer<ReturnType<DeviceMethods[Name]>>
 }
 
