@@ -100,11 +100,11 @@ export async function fetchRunningOrders(isShowLoading = false) {
 }
 
 /** Without a word of its own where it is one of several looks at the same order. */
-export async function fetchOrder(id: string, hasCallback = false) {
+export async function fetchOrder(id: string, hasCallback = false, options: AskOptions = {}) {
   const { data, ...answer } = await ask<{ order?: ChargeOrder }>(
     '/chgChargeOrder/app/getOrderChargingInfo',
     { id },
-    { isShowLoading: false, hasCallback },
+    { ...options, isShowLoading: false, hasCallback },
   )
   return { ...answer, data: data?.order }
 }
@@ -113,5 +113,5 @@ export async function fetchOrder(id: string, hasCallback = false) {
 export const patience = 60000
 
 /** Done means that the charger will stop, some seconds later. */
-export const stopCharge = ({ communityId, deviceId, port }: ChargeOrder) =>
-  ask('/chgInfo/app/stopCharge', { communityId, deviceId, port }, { timeout: patience })
+export const stopCharge = ({ communityId, deviceId, port }: ChargeOrder, options: AskOptions = {}) =>
+  ask('/chgInfo/app/stopCharge', { communityId, deviceId, port }, { ...options, timeout: patience })
