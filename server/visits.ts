@@ -209,17 +209,6 @@ export const visitRow = (visit: Visit) => ({
   communityName: findCommunity(visit.communityId)?.name,
 })
 
-export const passRow = (visit: Visit) => ({
-  id: visit.passId,
-  tempPwd: visit.tempPwd,
-  tempCode: visit.tempCode,
-  address: visit.visitedPlace,
-  visitorPhone: visit.phone,
-  memo: visit.visitReason,
-  startDate: visit.accStartdatetime,
-  endDate: visit.accEnddatetime,
-})
-
 /** What the home data says of visits to a community. */
 export const visitSettings = (person: Person, communityId = '') => ({
   visFieldCtrlDto: { roomId: '1', certNo: '0', carNo: '0', visitedEmp: '1' },

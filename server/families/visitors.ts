@@ -17,7 +17,6 @@ import {
   isStaff,
   kept,
   mayReview,
-  passRow,
   requestSettings,
   reviewVisit,
   roomsText,
@@ -123,10 +122,6 @@ export const visitors: Handlers = {
     return ok(next ? { id: next, count: waiting.length, nextId: next } : {})
   },
   '/sqCommunity/app/getByCommunityId': ({ params }) => ok(findCommunity(params.communityId)),
-  '/accVisitorAppointment/app/getById'({ user, params }) {
-    const visit = findPassOf(user, params.id)
-    return visit ? ok(passRow(visit)) : refuse('访客密码不存在')
-  },
   '/accVisitorAppointment/app/updateById'({ user, params: { id, startDate = '', endDate = '' } }) {
     const visit = findPassOf(user, id)
     if (!visit) return refuse('访客密码不存在')

@@ -142,9 +142,6 @@ export interface AppointmentPass {
   endDate?: string
 }
 
-export const fetchPass = ({ id }: AppointmentPass) =>
-  ask<AppointmentPass>('/accVisitorAppointment/app/getById', { id }, quietly)
-
 const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
 
 export const savePeriod = (id: string, { startDate, endDate }: { startDate: string; endDate: string }) =>
