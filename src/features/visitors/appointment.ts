@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { pattern } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
-import { $compressImage, type ChosenPicture } from '@/common/images'
+import { $compressImage, $getImageSizeByBase64, type ChosenPicture } from '@/common/images'
 import { $t } from '@/locale'
 import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
@@ -268,7 +268,9 @@ export async function sendAppointment(
   communityId: string,
   codes: object = {},
 ) {
-  const face = photo && (await $compressImage(photo.imagePath))
+  // One from the album is small already; each further pass would halve the face.
+  const isSmall = !photo || $getImageSizeByBase64(photo.imageBase64) <= 40 * 1024
+  const face = isSmall ? photo?.imagePath : await $compressImage(photo.imagePath)
   if (photo && !face) return
   // By it the visitor finds the request again. Without the chat app it is sent all the same.
   const jsCode = await chatSignInCode().catch(() => '')
