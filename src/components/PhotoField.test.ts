@@ -35,6 +35,15 @@ test('takes photos until it is full; a cancelled choice changes nothing', async 
   expect(page.findAll('.photo')).toHaveLength(2)
 })
 
+test('while photos are still being read, no others come for which there may be no room', async () => {
+  vi.mocked($chooseImages)
+    .mockClear()
+    .mockReturnValueOnce(new Promise(() => {}))
+  const page = await show({ max: 2 })
+  for (const _ of [1, 2]) await page.get('li:last-child .photo').trigger('click')
+  expect($chooseImages).toHaveBeenCalledOnce()
+})
+
 test.each([
   [undefined, 'a,b'],
   [0, 'b'],

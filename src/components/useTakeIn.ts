@@ -11,13 +11,18 @@ interface Step {
 }
 const steps = new Set<Step>()
 
-/** For a field: `take` takes in what the user gives, such as a photo. What its page sends waits for the end of that. */
+/**
+ * For a field: `take` takes in what the user gives, such as a photo. What its page sends waits for the end of that, and
+ * so does the next one: there may be no room for it.
+ */
 export function useTakeIn(take: () => Promise<unknown>) {
   const page = inject(pageKey, undefined)
   const isOpen = useIsOpen()
+  let step: Step | undefined
   return () => {
-    const step = { page, end: take().finally(() => steps.delete(step)), isOpen }
-    steps.add(step)
+    if (step && steps.has(step)) return
+    const taken: Step = { page, end: take().finally(() => steps.delete(taken)), isOpen }
+    steps.add((step = taken))
   }
 }
 
