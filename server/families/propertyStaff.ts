@@ -262,6 +262,9 @@ export const propertyStaff: Handlers = {
     place.identityType = Number(params.identityType)
     place.expireEndTime = params.accEnddatetime ?? ''
     place.cardNos = params.cardNo?.split(',').filter(Boolean) ?? []
+    // The addresses of the known ones say that they stay.
+    const faces = facesOf(person, params.communityId!).map(({ faceImage }) => faceImage)
+    if (params.faceFileBase64 !== faces.join()) addFaces(person, params.communityId!, params.faceFileBase64)
     return ok(undefined, '修改成功')
   }),
   '/persEmpHousehold/app/delByIds': staffOnly(residentStaff, ({ params }) => {

@@ -21,7 +21,8 @@ export function memberFields(member: NewMember, room: Place, known?: MemberDetai
     cardNo: member.cardNo.trim(),
     certType: member.certType || 0,
     certNo: certNo === known?.certNo ? undefined : certNo,
-    faceFileBase64: member.faceFileBase64,
+    // The address says that the known photo stays.
+    faceFileBase64: member.faceFileBase64 || known?.faceImage || '',
     ...(member.identityType !== tenant && { rentStartTime: '', rentEndTime: '' }),
     ...(hasStay && {
       accStartdatetime: rentStartTime ? withSeconds(rentStartTime) : undefined,
