@@ -21,7 +21,7 @@ const send = vi.fn(
 const reads = vi.fn()
 let form: ReturnType<typeof useSubmit>
 let choosePhoto: () => void
-let finishPhoto: () => void
+let finishPhoto: (isTaken?: false) => void
 
 beforeEach(async () => {
   send.mockClear()
@@ -30,7 +30,7 @@ beforeEach(async () => {
   name.value = 'Ann'
   isOpen.value = true
   const Form = defineComponent(() => {
-    choosePhoto = useTakeIn(() => new Promise<void>((resolve) => (finishPhoto = resolve)))
+    choosePhoto = useTakeIn(() => new Promise((resolve) => (finishPhoto = resolve)))
     form = useSubmit({
       checks: () => [
         [name.value, 'no name'],
@@ -71,14 +71,17 @@ test('a form goes once, and its page closes when the user has read the result', 
   expect(stack).toHaveLength(1)
 })
 
-test('a photo that is still being read goes along', async () => {
+test.each([
+  ['a photo that is still being read goes along', undefined, 1],
+  ['nothing goes without a photo that the server has refused', false, 0],
+] as const)('%s', async (_, isTaken, sent) => {
   choosePhoto()
   void form.submit()
   await vi.advanceTimersByTimeAsync(1000)
   expect(send).not.toHaveBeenCalled()
-  finishPhoto()
+  finishPhoto(isTaken)
   await vi.advanceTimersByTimeAsync(0)
-  expect(send).toHaveBeenCalledOnce()
+  expect(send).toHaveBeenCalledTimes(sent)
 })
 
 test('who closes the form while its photo is still being read sends nothing', async () => {

@@ -68,9 +68,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const returnKeyboard = holdKeyboard()
     try {
       for (let taken = steps(); taken.length; taken = steps()) {
-        await Promise.allSettled(taken.map(({ end }) => end))
+        const ends = await Promise.allSettled(taken.map(({ end }) => end))
         // Nothing has been sent yet: who has closed the form meanwhile has given it up.
         if (taken.some(({ isOpen }) => !isOpen.value)) return $showToast('照片尚未读完，未提交')
+        // The user has just read why: what is sent without it would read as a success.
+        if (ends.some((end) => end.status === 'fulfilled' && end.value === false)) return
       }
       // Not before: a photo may still have to be cut, inside the form.
       busy.value = true

@@ -13,7 +13,7 @@ const steps = new Set<Step>()
 
 /**
  * For a field: `take` takes in what the user gives, such as a photo. What its page sends waits for the end of that, and
- * so does the next one: there may be no room for it.
+ * so does the next one: there may be no room for it. Where `take` gives false, it has failed and nothing is sent.
  */
 export function useTakeIn(take: () => Promise<unknown>) {
   const page = inject(pageKey, undefined)
