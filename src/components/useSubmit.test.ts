@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { closePages, stack } from '@/navigation'
+import { closePages, openPage, stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { $editAppInfo } from '@/records'
 import { noAnswer, type Answer } from '@/request'
@@ -93,6 +93,20 @@ test('who closes the form while its photo is still being read sends nothing', as
   await vi.advanceTimersByTimeAsync(1000)
   expect(send).not.toHaveBeenCalled()
 })
+
+test.each([{ code: 0 }, { code: noAnswer }])(
+  'who comes back from what a message has opened above a sent form is led on: %o',
+  async (answer) => {
+    void form.submit()
+    await openPage('/pages/main/main')
+    settle(answer)
+    await vi.advanceTimersByTimeAsync(2000)
+    expect([stack.length, reads.mock.calls.length]).toEqual([3, 0])
+    closePages()
+    await vi.advanceTimersByTimeAsync(0)
+    expect([stack.length, reads.mock.calls.length]).toEqual(answer.code ? [2, 1] : [1, 0])
+  },
+)
 
 test('who has stepped back before the answer sees what has changed', async () => {
   const refresh = vi.fn()

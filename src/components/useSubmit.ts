@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
 import { holdKeyboard } from '@/platform/keyboard'
@@ -37,6 +37,8 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   let isUnderWay = false
   const steps = useSteps()
   const isOnTop = useIsOnTop()
+  /** The way on is also for who comes back: a message may have opened another page above what was sent. */
+  const backHere = () => isOnTop.value || new Promise((resolve) => watch(isOnTop, resolve, { once: true }))
 
   async function run(args: Args) {
     const failed = checks?.(...args).find(([holds]) => !holds)
@@ -49,7 +51,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const answer = await send(...args)
     // It hasn't left the phone: the form stays, to be sent later.
     if (wasOffline && isOffline() && answer?.code !== 0) return
-    if (answer && isLost(answer.code)) return void (await (isOnTop.value ? lost() : refreshTopPage()))
+    if (answer && isLost(answer.code)) {
+      if (!isOnTop.value) void refreshTopPage()
+      await backHere()
+      return void (await lost())
+    }
     if (answer?.code !== 0) return void (answer && isOnTop.value && (await reads?.()))
     // Who has stepped back or cancelled meanwhile looks at what was there before.
     if (!isOnTop.value) void refreshTopPage()
@@ -58,7 +64,10 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
     if (!leave) return
-    if (text) await new Promise((read) => setTimeout(read, readingTime))
+    if (text) {
+      await new Promise((read) => setTimeout(read, readingTime))
+      await backHere()
+    }
     if (isOnTop.value) await leave(answer.data, ...args)
   }
 
