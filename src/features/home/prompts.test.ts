@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/platform/storage'
-import { usePrompts } from './prompts'
+import { keepSeen, usePrompts } from './prompts'
 
 const announcement = {
   id: 8001,
@@ -16,12 +16,15 @@ beforeEach(() => {
   store('privacyPolicyDate', '2026-01-01')
 })
 
-test('an announcement shows once, and again when it has changed', () => {
-  const shown = (updateTime: string) => {
+test('an announcement shows until it has been seen, and again when it has changed', () => {
+  const shown = (updateTime: string, isSeen = true) => {
     const { prompt, readHome } = usePrompts()
-    readHome({ appAnnmList: { list: [{ ...announcement, updateTime }] } })
+    const changed = { ...announcement, updateTime }
+    readHome({ appAnnmList: { list: [changed] } })
+    if (isSeen) keepSeen(changed)
     return !!prompt.value
   }
+  expect(shown('2026-03-02 09:00:00', false)).toBe(true)
   expect(shown('2026-03-02 09:00:00')).toBe(true)
   expect(shown('2026-03-02 09:00:00')).toBe(false)
   expect(shown('2026-03-02 09:30:00')).toBe(true)

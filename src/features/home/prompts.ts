@@ -29,6 +29,12 @@ export type Prompt =
   | { kind: 'version'; version: NewVersion }
   | { kind: 'firmware'; version: NewVersion; lock: DoorRole }
 
+/** Under which the phone remembers that the user has seen it. Once changed it shows again. */
+const keyOf = ({ communityId, updateTime }: Announcement) =>
+  `annouceId-${communityId}${String(updateTime).replace(/[-:\s]/g, '')}` as const
+
+export const keepSeen = (announcement: Announcement) => $editUserInfo(keyOf(announcement), announcement.id)
+
 export function usePrompts() {
   const waiting = shallowRef<Prompt[]>([])
   const add = (prompt: Prompt) =>
@@ -40,12 +46,8 @@ export function usePrompts() {
     if (agreed && date && date > agreed) add({ kind: 'privacy', date })
 
     const announcement = appAnnmList?.list?.[0]
-    if (!announcement) return
-    const { id, communityId, updateTime } = announcement
-    const key = `annouceId-${communityId}${String(updateTime).replace(/[-:\s]/g, '')}` as const
-    if ($getUserInfo()?.[key] === id) return
-    $editUserInfo(key, id)
-    add({ kind: 'announcement', announcement })
+    if (announcement && $getUserInfo()?.[keyOf(announcement)] !== announcement.id)
+      add({ kind: 'announcement', announcement })
   }
 
   async function askForVersion() {
