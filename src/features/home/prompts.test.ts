@@ -30,6 +30,17 @@ test('an announcement shows until it has been seen, and again when it has change
   expect(shown('2026-03-02 09:30:00')).toBe(true)
 })
 
+test('what the user reads stays as the home is read anew, but not over the home of another community', () => {
+  const { prompt, readHome } = usePrompts()
+  const home = { appAnnmList: { list: [announcement] } }
+  readHome(home)
+  keepSeen(announcement)
+  readHome(home)
+  expect(prompt.value).toBeDefined()
+  readHome({})
+  expect(prompt.value).toBeUndefined()
+})
+
 test('a new privacy policy comes first, and only to users who agreed to an earlier one', () => {
   const home = { platformConfig: { privacyPolicyDate: '2026-02-01' }, appAnnmList: { list: [announcement] } }
   const { prompt, close, readHome } = usePrompts()

@@ -46,6 +46,10 @@ export function usePrompts() {
     if (agreed && date && date > agreed) add({ kind: 'privacy', date })
 
     const announcement = appAnnmList?.list?.[0]
+    // One of the community before shows when the user is back there.
+    waiting.value = waiting.value.filter(
+      (prompt) => prompt.kind !== 'announcement' || prompt.announcement.id === announcement?.id,
+    )
     if (announcement && $getUserInfo()?.[keyOf(announcement)] !== announcement.id)
       add({ kind: 'announcement', announcement })
   }
