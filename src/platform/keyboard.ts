@@ -2,9 +2,10 @@
 
 /** Remembers the pressed button. What it gives leads the keyboard back there, if nothing has it any more. */
 export function holdKeyboard() {
-  const pressed = document.activeElement
+  const { activeElement: pressed } = document
+  if (!(pressed instanceof HTMLButtonElement)) return () => {}
+  const { ownerDocument: page } = pressed
   return () => {
-    const isLost = document.activeElement === document.body
-    if (isLost && pressed instanceof HTMLButtonElement) pressed.focus({ preventScroll: true })
+    if (page.activeElement === page.body) pressed.focus({ preventScroll: true })
   }
 }
