@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { closePages, openPage, stack } from '@/navigation'
+import { closePages, openPage, refreshTopPage, stack } from '@/navigation'
 import type { Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useRecord } from './useRecord'
@@ -37,17 +37,28 @@ test('what a page does at once with its record waits for the user, who may never
   expect(act).toHaveBeenCalledOnce()
 })
 
-test('a page with several records that could not be read tries all of them again', async () => {
-  const load = vi.fn(async (): Promise<Answer<string | undefined>> => ({ code: 7, msg: '', data: undefined }))
-  const app = await openAsPage(
-    defineComponent(async () => {
-      await Promise.all([useRecord(load), useRecord(load)])
-      return () => h('p', 'both')
-    }),
-  )
-  await flushPromises()
-  load.mockResolvedValue({ code: 0, msg: '', data: 'record' })
-  stack.at(-1)!.askAgain!()
-  await flushPromises()
-  expect(app.text()).toContain('both')
-})
+test.each([
+  ['a tap', () => stack.at(-1)!.askAgain!()],
+  ['a pull', refreshTopPage],
+])(
+  'a page with several records that could not be read tries each of them once more after %s',
+  async (_, ask) => {
+    const load = vi.fn(async (): Promise<Answer<string | undefined>> => ({
+      code: 7,
+      msg: '',
+      data: undefined,
+    }))
+    const app = await openAsPage(
+      defineComponent(async () => {
+        await Promise.all([useRecord(load), useRecord(load)])
+        return () => h('p', 'both')
+      }),
+    )
+    await flushPromises()
+    load.mockResolvedValue({ code: 0, msg: '', data: 'record' })
+    void ask()
+    await flushPromises()
+    expect(app.text()).toContain('both')
+    expect(load).toHaveBeenCalledTimes(4)
+  },
+)

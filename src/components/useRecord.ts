@@ -24,7 +24,8 @@ export async function useRecord<Data>(
   }
 
   if (atShow) onShow((returns) => returns && reload())
-  onPullDownRefresh(reload)
+  // Until it is there, the loop below reads it again.
+  onPullDownRefresh(() => record.value !== undefined && reload())
 
   await reload()
   // What the page does at once with its record, such as to ask for money, is for nobody who has left it.

@@ -77,10 +77,11 @@ export function useClosePage() {
 
 /**
  * For a page that can't show anything yet: gives a function that tells the user so and offers to try again. It
- * settles when the user does.
+ * settles when the user does, by a tap or by pulling the page down.
  */
 export function usePageFailure() {
   const page = ownPage()
+  onPullDownRefresh(() => page.askAgain?.())
   return () =>
     new Promise<void>((resolve) => {
       // The page may wait for several records.
