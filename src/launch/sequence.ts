@@ -12,7 +12,7 @@ import { inShell, phoneSystem } from '@/platform/shell'
 import { readStored, store } from '@/platform/storage'
 import { readDevice } from '@/platform/system'
 import { $editAppInfo, $getAppInfo, $getHomeInfo } from '@/records'
-import { ask, onSignInExpired } from '@/request'
+import { ask, onSignInExpired, readMissed } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 export function startServices() {
@@ -24,7 +24,8 @@ export function startServices() {
   void watchNetwork(({ networkType, isConnected }) => {
     $editAppInfo('networkType', networkType)
     $editAppInfo('isConnected', isConnected)
-    if (!isConnected) $showToast($t('not_connected', '您当前尚未联网'))
+    if (isConnected) readMissed()
+    else $showToast($t('not_connected', '您当前尚未联网'))
   })
   void fetchPlatformParam()
 

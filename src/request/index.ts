@@ -10,6 +10,7 @@ export {
   noAnswer,
   notSignedIn,
   onSignInExpired,
+  readMissed,
   surely,
   type Answer,
   type AskOptions,

@@ -3,7 +3,7 @@ import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { readStored, store } from '@/platform/storage'
 import { $editAppInfo, $editUserInfo, $getUserInfo } from '@/records'
-import { $req, ask, noAnswer, notSignedIn, onSignInExpired } from './service'
+import { $req, ask, noAnswer, notSignedIn, onSignInExpired, readMissed } from './service'
 
 const fetched = vi.fn<(address: string, init: RequestInit) => Promise<Response>>()
 const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
@@ -180,6 +180,25 @@ test.each([
   expect(complete).toHaveBeenCalledOnce()
   expect(feedback.loading).toBeNull()
   expect(toast()).toBe(told)
+})
+
+test('what got lost is read anew at its own page, once the phone stays online', async () => {
+  const refresh = vi.spyOn(navigation, 'refreshTopPage').mockResolvedValue([])
+  fetched.mockRejectedValue(new TypeError('no connection'))
+  navigation.stack.push({ path: '/a' } as never)
+  await ask('/a/app/b')
+  vi.useFakeTimers()
+  const comeBack = (next: 'none' | 'wifi') => {
+    readMissed()
+    $editAppInfo('networkType', next)
+    vi.advanceTimersByTime(1000)
+    return refresh.mock.calls.length
+  }
+  navigation.stack.push({ path: '/b' } as never)
+  expect(comeBack('wifi')).toBe(0)
+  navigation.stack.pop()
+  expect([comeBack('none'), comeBack('wifi'), comeBack('wifi')]).toEqual([0, 1, 1])
+  navigation.stack.pop()
 })
 
 test('a list travels as JSON, files as a form with the fields beside them', async () => {

@@ -3,6 +3,7 @@ import { $t } from '@/locale'
 import {
   $showLoading,
   $showToast,
+  refreshTopPage,
   restartAt,
   shownPage,
   stack,
@@ -65,6 +66,16 @@ function resolveAddress(options: RequestOptions) {
   const server = (uniEnvConfigParams as unknown as Record<string, unknown>)[key]
   return (typeof server === 'string' ? server : uniEnvConfigParams.baseURL) + value
 }
+
+/** Pages that may still lack an answer that got lost. */
+const lacking = new WeakSet<OpenPage>()
+
+/** For a phone that is online again: once it stays so, shows what has become of what was sent or couldn't be read. */
+export const readMissed = () =>
+  void setTimeout(() => {
+    const page = topPage()
+    if (page && !isOffline() && lacking.delete(page)) void refreshTopPage()
+  }, 1000)
 
 /** The route that the last request came from; a request made while no page is open carries it too. */
 let pagePath = ''
@@ -162,6 +173,7 @@ function request<T>(options: RequestOptions<T>): void {
     const isLate = failure.cause === 'timeout'
     if (isLate) $showLog('请求状态', '请求超时')
     if (isNobodys()) return
+    if (page) lacking.add(page)
     if (options.fail) return options.fail(failure)
     const quiet = given.needNetwork === false || (isLate && options.hasCallback)
     if (!quiet) $showToast(networkText())
