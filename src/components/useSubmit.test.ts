@@ -19,6 +19,7 @@ const send = vi.fn(
     }),
 )
 const reads = vi.fn()
+const leave = vi.fn<() => unknown>(() => closePages())
 let form: ReturnType<typeof useSubmit>
 let choosePhoto: () => void
 let finishPhoto: (isTaken?: false) => void
@@ -26,6 +27,7 @@ let finishPhoto: (isTaken?: false) => void
 beforeEach(async () => {
   send.mockClear()
   reads.mockClear()
+  leave.mockClear()
   feedback.toast = null
   name.value = 'Ann'
   isOpen.value = true
@@ -38,7 +40,7 @@ beforeEach(async () => {
       ],
       send,
       say: 'sent',
-      leave: () => closePages(),
+      leave,
       reads,
     })
     return () => h('p')
@@ -145,6 +147,18 @@ test('where the answer gets lost, the page reads anew before another try, but no
   await unsent
   $editAppInfo('networkType', 'wifi')
   expect(reads).toHaveBeenCalledOnce()
+})
+
+test.each([
+  [0, leave],
+  [noAnswer, reads],
+])('what was sent (code %i) is not sent again where the way on could not be opened', async (code, way) => {
+  way.mockResolvedValueOnce(false)
+  void form.submit()
+  settle({ code })
+  await vi.advanceTimersByTimeAsync(2000)
+  await form.submit()
+  expect([send.mock.calls.length, way.mock.calls.length]).toEqual([1, 2])
 })
 
 test.each([

@@ -16,7 +16,7 @@ export interface Submission<Args extends unknown[], Data> {
   success?: (data: Data, ...args: Args) => unknown
   /** Told then: a text, or one made of the server's own words. */
   say?: string | ((msg: string) => string)
-  /** The way on, to any other page, for those who have read that and are still here. */
+  /** The way on, to any other page. After a `say`, also for who comes back to the page later. */
   leave?: (data: NoInfer<Data>, ...args: Args) => unknown
   /** Reads anew what the page shows, for those who stay: after a refusal, too, it may hold no longer. */
   reads?: () => unknown
@@ -35,12 +35,19 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
   const busy = ref(false)
   let isUnderWay = false
+  /** The way on from what was sent, where it couldn't be opened. */
+  let missedWay: (() => unknown) | undefined
   const steps = useSteps()
   const isOnTop = useIsOnTop()
-  /** The way on is also for who comes back: a message may have opened another page above what was sent. */
-  const backHere = () => isOnTop.value || new Promise((resolve) => watch(isOnTop, resolve, { once: true }))
+
+  /** What was sent must not be sent again: who comes back to it, or tries again, is led on. */
+  async function goOn(way: () => unknown) {
+    if (!isOnTop.value) await new Promise((back) => watch(isOnTop, back, { once: true }))
+    missedWay = (await way()) === false ? way : undefined
+  }
 
   async function run(args: Args) {
+    if (missedWay) return goOn(missedWay)
     const failed = checks?.(...args).find(([holds]) => !holds)
     if (failed) return $showToast(failed[1])
     const question = typeof asks === 'function' ? asks(...args) : asks
@@ -53,8 +60,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (wasOffline && isOffline() && answer?.code !== 0) return
     if (answer && isLost(answer.code)) {
       if (!isOnTop.value) void refreshTopPage()
-      await backHere()
-      return void (await lost())
+      return goOn(lost)
     }
     if (answer?.code !== 0) return void (answer && isOnTop.value && (await reads?.()))
     // Who has stepped back or cancelled meanwhile looks at what was there before.
@@ -64,11 +70,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
     if (!leave) return
-    if (text) {
-      await new Promise((read) => setTimeout(read, readingTime))
-      await backHere()
-    }
-    if (isOnTop.value) await leave(answer.data, ...args)
+    const way = () => leave(answer.data, ...args)
+    // Nothing has been done, only looked up.
+    if (!say) return void (isOnTop.value && (await way()))
+    if (text) await new Promise((read) => setTimeout(read, readingTime))
+    await goOn(way)
   }
 
   async function submit(...args: Args) {

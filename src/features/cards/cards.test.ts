@@ -102,6 +102,7 @@ test.each([
   mount({ setup: () => ((form = useCardRequest('parking', () => [], send)), () => null) })
   vi.useFakeTimers()
   server.ask.mockResolvedValue({ code: noAnswer })
+  opened.mockResolvedValue(false)
   for (const _ of [1, 2]) {
     void form.submit()
     await vi.advanceTimersByTimeAsync(3000)

@@ -248,10 +248,10 @@ export async function openCard(kind: Kind, card: Card, { movesThere = false } = 
  */
 export async function followRequest(kind: Kind, here: Partial<Query>, requested?: Requested) {
   const answer = requested && (await whileHere(fetchRecord(kind, requested)))
-  if (requested && !answer) return
+  if (requested && !answer) return false
   const page = answer?.code === 0 && pageOfRecord(kind, answer.data)
-  if (page) await replacePage(page, { ...here, item: answer.data })
-  else await replacePage(pageOf(kind, 'month-card-history'), here)
+  if (page) return replacePage(page, { ...here, item: answer.data })
+  return replacePage(pageOf(kind, 'month-card-history'), here)
 }
 
 /** Opens a request as it stands now, which may no longer be how the list showed it. */

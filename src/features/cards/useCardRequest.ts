@@ -24,15 +24,12 @@ export function useCardRequest(
   // Who came by a link with a token has asked in its name.
   const { monthCardType, accessToken } = useQuery()
   const here = { communityId, monthCardType, accessToken }
-  /** Once the server may have taken the request it isn't sent again: another tap looks for it. */
-  let look: (() => Promise<void>) | undefined
   return useSubmit({
-    checks: () => (look ? [] : checks()),
-    send: async () => (look ? void (await look()) : send()),
-    success: (requested) => void (look = () => followRequest(kind, here, requested)),
+    checks,
+    send,
     say: (msg) => msg || $t('operate_success', '操作成功'),
-    leave: () => look!(),
-    lost: () => (look = () => followRequest(kind, here))(),
+    leave: (requested) => followRequest(kind, here, requested),
+    lost: () => followRequest(kind, here),
   })
 }
 
