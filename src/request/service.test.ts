@@ -3,7 +3,7 @@ import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { readStored, store } from '@/platform/storage'
 import { $editAppInfo, $editUserInfo, $getUserInfo } from '@/records'
-import { $req, ask, noAnswer, notSignedIn, onSignInExpired, readMissed } from './service'
+import { $req, ask, isOffline, noAnswer, notSignedIn, onSignInExpired, readMissed, surely } from './service'
 
 const fetched = vi.fn<(address: string, init: RequestInit) => Promise<Response>>()
 const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
@@ -199,6 +199,17 @@ test('what got lost is read anew at its own page, once the phone stays online', 
   navigation.stack.pop()
   expect([comeBack('none'), comeBack('wifi'), comeBack('wifi')]).toEqual([0, 1, 1])
   navigation.stack.pop()
+})
+
+test('whether something has arrived whose answer went with the connection is known when that is back', async () => {
+  vi.useFakeTimers()
+  const lost = Promise.resolve({ code: noAnswer, msg: '', data: undefined })
+  const sent = surely(lost, async () => !isOffline())
+  $editAppInfo('networkType', 'none')
+  await vi.advanceTimersByTimeAsync(5000)
+  $editAppInfo('networkType', 'wifi')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await sent).toMatchObject({ code: 0 })
 })
 
 test('a list travels as JSON, files as a form with the fields beside them', async () => {

@@ -215,6 +215,9 @@ export const notSignedIn = 1028
 /** Whether nobody knows if the server has done what it was asked for. */
 export const isLost = (code: number) => code === noAnswer || code === noSense
 
+/** So long does what can't be sent twice wait for a connection that has gone with its answer, in seconds. */
+const patience = 20
+
 /**
  * For what can't be sent twice: where its answer gets lost, `isDone` looks whether it has arrived all the same. The
  * server's own words are lost then.
@@ -223,8 +226,18 @@ export async function surely<T>(
   asked: Promise<Answer<T>>,
   isDone: () => Promise<boolean>,
 ): Promise<Answer<T>> {
+  // What hasn't left the phone isn't waited for.
+  const longest = isOffline() ? 0 : patience
   const answer = await asked
-  return isLost(answer.code) && (await isDone()) ? { ...answer, code: 0, msg: '' } : answer
+  if (!isLost(answer.code)) return answer
+  const endLoading = $showLoading()
+  let isTaken = await isDone()
+  for (let second = 0; !isTaken && isOffline() && second < longest; second++) {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    isTaken = !isOffline() && (await isDone())
+  }
+  endLoading()
+  return isTaken ? { ...answer, code: 0, msg: '' } : answer
 }
 
 /** For a list that comes whole: some servers send null where there is nothing, and a refusal may bring anything. */
