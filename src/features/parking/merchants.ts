@@ -1,5 +1,6 @@
 // Shops give their customers coupons for the car park: from templates, for a plate or by a code to scan.
 import { couponFilters } from '@/common/coupons'
+import { countText } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { $t } from '@/locale'
@@ -26,7 +27,9 @@ export interface CouponTemplate extends Discount {
 export function validityOf({ couponInvalidType, invaildTime, invaildTimeSec }: CouponTemplate) {
   if (Number(couponInvalidType) === 1) return invaildTime
   if (Number(couponInvalidType) === 2)
-    return invaildTimeSec ? +(invaildTimeSec / 3600).toFixed(2) + $t('hours_validity', '小时内有效') : ''
+    return invaildTimeSec
+      ? countText(+(invaildTimeSec / 3600).toFixed(2), 'hour', $t('hours_validity', '小时内有效'))
+      : ''
   return $t('perpetual', '永久')
 }
 

@@ -1,5 +1,5 @@
 // The times at which a space can be booked. Days are "YYYY-MM-DD", times of day "HH:mm".
-import { pattern } from '@/common/format'
+import { countText, pattern } from '@/common/format'
 import { $t } from '@/locale'
 import { minutesOf, momentOf, type Period, type Span } from './venue'
 
@@ -94,7 +94,7 @@ export function spanOf(day: string, { begin, end, title }: Slot, minutes: number
 
 /** Such as "共 2.0 小时"; 0.0 while no time is chosen. */
 export const lengthText = (span?: Span) =>
-  `${$t('comment_all', '')} ${((span ? minutesOf(span) : 0) / 60).toFixed(1)} ${$t('hour', '小时')}`
+  `${$t('comment_all', '')} ${countText(((span ? minutesOf(span) : 0) / 60).toFixed(1), 'hour', ` ${$t('hour', '小时')}`)}`
 
 export const overlaps = (one: Span, other: Span) =>
   one.startTime < other.endTime && other.startTime < one.endTime
