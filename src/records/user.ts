@@ -63,7 +63,7 @@ export interface UserRecord {
   ifDevManage?: boolean | number
   isShieldAppAd?: boolean
   isAppEnableIdentityVerify?: number
-  appAdMember?: unknown
+  appAdMember?: number
   unReadCount?: number
   wyPaySelectRoomInfo?: unknown
   newHomePageData?: Record<string, unknown>
