@@ -157,6 +157,9 @@ export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>"
 export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|16[2567]|17[0-8]|18\\d|19[0-35-9]'
 const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
 
+/** "YYYY-MM-DD HH:mm" as the server wants it; any other text stays as it came. */
+export const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
+
 /** Wraps every phone number of a text in the template, where "%phone" stands for the number. */
 export const $matchPhone = (
   text: string,

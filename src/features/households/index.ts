@@ -8,5 +8,5 @@ export { default as MemberForm, newMember, type NewMember } from './components/M
 export { approved, pending, rejected, type Application } from './applications'
 export { uploadFace, useHandedOwner, type Face } from './faces'
 export { family, rental, tenant } from './joining'
-export { fetchDetails, fetchMembers, isStay, withSeconds, type Member, type MemberDetails } from './members'
+export { fetchDetails, fetchMembers, isStay, type Member, type MemberDetails } from './members'
 export { placeOf } from './rooms'

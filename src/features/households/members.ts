@@ -1,5 +1,5 @@
 // The people of a room.
-import { pattern, placePath } from '@/common/format'
+import { pattern, placePath, withSeconds } from '@/common/format'
 import { useHandedRecord } from '@/components'
 import { ask } from '@/request'
 
@@ -60,9 +60,6 @@ export const useHandedMember = (text?: string) =>
 
 export const leaveRoom = (roomId: string) => ask('/sqRoomEmpRel/app/exitRoom', { roomId })
 export const removeMember = ({ id }: Member) => ask('/sqRoomEmpRel/app/deleteById', { id })
-
-/** "YYYY-MM-DD HH:mm" as the server wants it; any other text stays as it came. */
-export const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
 
 export const minuteText = (time = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
 /** Where the end of a stay begins to be chosen. */

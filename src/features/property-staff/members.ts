@@ -1,5 +1,6 @@
 // Staff enter somebody into a room, or change who is there.
-import { tenant, withSeconds, type Member, type MemberDetails, type NewMember } from '@/features/households'
+import { withSeconds } from '@/common/format'
+import { tenant, type Member, type MemberDetails, type NewMember } from '@/features/households'
 import { ask } from '@/request'
 
 type Place = Pick<Member, 'id' | 'communityId'>

@@ -1,5 +1,6 @@
 // Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
 import { shallowRef, watch } from 'vue'
+import { withSeconds } from '@/common/format'
 import { $onfire } from '@/common/onfire'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
@@ -141,8 +142,6 @@ export interface AppointmentPass {
   startDate?: string
   endDate?: string
 }
-
-const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
 
 export const savePeriod = (id: string, { startDate, endDate }: { startDate: string; endDate: string }) =>
   ask('/accVisitorAppointment/app/updateById', {
