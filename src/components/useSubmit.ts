@@ -16,7 +16,10 @@ export interface Submission<Args extends unknown[], Data> {
   success?: (data: Data, ...args: Args) => unknown
   /** Told then: a text, or one made of the server's own words. */
   say?: string | ((msg: string) => string)
-  /** The way on, to any other page. After a `say`, also for who comes back to the page later. */
+  /**
+   * The way on, to any other page. After a `say`, also for who comes back to this one later; where it gives false, as it
+   * couldn't be opened, the user's next try leads there and sends nothing.
+   */
   leave?: (data: NoInfer<Data>, ...args: Args) => unknown
   /** Reads anew what the page shows, for those who stay: after a refusal, too, it may hold no longer. */
   reads?: () => unknown
@@ -35,7 +38,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
   const busy = ref(false)
   let isUnderWay = false
-  /** The way on from what was sent, where it couldn't be opened. */
+  /** A way on that couldn't be opened. */
   let missedWay: (() => unknown) | undefined
   const steps = useSteps()
   const isOnTop = useIsOnTop()
