@@ -254,11 +254,14 @@ export const payBooking = ({ id, communityId = '' }: Booking, ways: Ways) =>
   )
 
 /** Books a space and pays for it. `made` learns of the booking, which stands whether it gets paid or not. */
-export const bookVenue = (wish: Wish & { remark: string }, ways: Ways & { made: (order: Order) => void }) =>
+export const bookVenue = (
+  wish: Wish & { remark: string },
+  ways: Ways & Pick<Booking, 'communityId'> & { made: (order: Order) => void },
+) =>
   settle(
     withToken('/omSite/app/payOmSiteAndServiceAppt'),
     { ...wishFields(wish), endTime: wish.endTime, remark: wish.remark },
-    { ...ways, communityId: $getUserInfo()?.currentCommunity?.id, header: asRecord },
+    { ...ways, header: asRecord },
   )
 
 export const mostVouchers = 3

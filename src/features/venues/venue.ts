@@ -39,6 +39,8 @@ interface BookingConfig {
 
 export interface Venue {
   id: number
+  /** A scanned code may name a space of another community than the user's. */
+  communityId?: number | string
   name: string
   /** Addresses, joined by ",". */
   photo?: string
