@@ -74,6 +74,8 @@ export async function openOrder(request: PayRequest) {
     if (reason instanceof LostOrder && !request.lost) await refreshTopPage()
     throw reason
   })
+  // What costs nothing is settled with its order, and leaves nothing for the platform.
+  if (!parameters) void refreshTopPage()
   if (shownPage()?.isCall) {
     // The platform's app would cover a call that has come in. The question waits for its end.
     request.endLoading!()

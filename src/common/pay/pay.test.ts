@@ -45,6 +45,7 @@ test('the community’s platform takes the money, and the order knows it', async
 test.each([
   ['refused', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0, 1],
   ['without parameters', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0, 0],
+  ['of nothing', () => beforePay.mockResolvedValue(undefined), '没有微信支付相关的参数', 0, 1],
   [
     'cancelled',
     () => chat.pay.mockRejectedValue(Object.assign(new Error(), { code: 'CANCELLED' })),
