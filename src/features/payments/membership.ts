@@ -93,6 +93,8 @@ export const payPackage = (purchase: PackagePurchase, callbacks: Pick<PayRequest
   pay({
     ...callbacks,
     payPlat: 1,
+    // One, whichever package: it isn't paid back, and may show as missing for a moment once it is paid.
+    subject: 'membership',
     beforePay: orderCall(
       '/appMemberPayRecord/app/pay',
       { ...purchase },
