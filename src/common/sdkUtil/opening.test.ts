@@ -97,8 +97,9 @@ test.each([
   [true, [], '无法获取绑定门禁'],
   [false, undefined, '无法获取绑定门禁'],
   [false, [], '暂无绑定设备'],
-])('one key without doors, messages on: %s, list: %o', async (showUi, doors, text) => {
-  $editUserInfo('devList-201', doors)
+  [false, [door('1700000001')], '无法获取绑定门禁', 7],
+])('one key without doors, messages on: %s, list: %o', async (showUi, doors, text, days = 0) => {
+  $editUserInfo({ 'devList-201': doors, 'devListTime-201': Date.now() - days * 24 * 3600 * 1000 })
   expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, showUi))).toBeUndefined()
   expect(feedback.toast?.title).toBe(text)
 })

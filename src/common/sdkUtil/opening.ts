@@ -1,5 +1,6 @@
 // Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
 import { $isEmpty, $sortBy } from '@/common/format'
+import { keptDoors } from '@/common/homeData'
 import { $t } from '@/locale'
 import { $showToast, isCallComing, markPage, showModal, shownPage, whileLoading } from '@/navigation'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
@@ -189,9 +190,8 @@ export async function oclickOneKeyOpen(
   showUi = true,
 ): Promise<DoorRole | undefined> {
   const isHere = markPage()
-  const user = $getUserInfo()
-  const communityId = user?.currentCommunity?.id
-  const doors = user?.[`devList-${communityId}`]
+  const communityId = $getUserInfo()?.currentCommunity?.id
+  const doors = keptDoors(communityId)
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
   if (!doors || (!doors.length && showUi)) return refuse($t('cannot_get_door', '无法获取绑定门禁'))
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
