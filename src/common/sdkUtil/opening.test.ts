@@ -52,6 +52,7 @@ test('one key opens the nearest door and remembers it', async () => {
 test.each([
   ['a call rings', () => void stack.push({ isCall: true } as OpenPage), false],
   ['the phone lies in a pocket', () => void (appVisible.value = false), false],
+  ['the user has moved out', () => $editUserInfo('devList-201', []), false],
   ['the user is still there', () => {}, true],
 ])('the door that opens without a tap, when %s by then', async (_, happen, opens) => {
   $editUserInfo('devList-201', [door('1700000001')])

@@ -7,7 +7,7 @@ import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
 import { appVisible } from '@/platform/visibility'
-import { $editUserInfo, $getAppInfo, $getUserInfo, type DoorRole } from '@/records'
+import { $editUserInfo, $getAppInfo, $getUserInfo, currentCommunity, type DoorRole } from '@/records'
 import { ask, noAnswer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import {
@@ -190,14 +190,16 @@ export async function oclickOneKeyOpen(
   showUi = true,
 ): Promise<DoorRole | undefined> {
   const isHere = markPage()
-  const communityId = $getUserInfo()?.currentCommunity?.id
+  const communityId = currentCommunity()?.id
   const doors = keptDoors(communityId)
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
   if (!doors || (!doors.length && showUi)) return refuse($t('cannot_get_door', '无法获取绑定门禁'))
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
   const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
-  if (!nearest) return
+  // The server may have told meanwhile that the user has moved out, or ended the sign-in.
+  const isAllowed = keptDoors(currentCommunity()?.id)?.some(({ devSn }) => devSn === nearest?.devSn)
+  if (!nearest || !isAllowed) return
   // The call that has started the app may come from this very door, and a message may have woken it in a pocket.
   if (!showUi && (shownPage()?.isCall || isCallComing() || !appVisible.value)) return
   if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
