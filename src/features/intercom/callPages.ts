@@ -1,6 +1,6 @@
 // What the pages with a call have in common.
 import { defineAsyncComponent, onUnmounted, watch } from 'vue'
-import { useCallState, useClosePage } from '@/navigation'
+import { useCallState, useClosePage, type Query } from '@/navigation'
 import { keepScreenOn } from '@/platform/screen'
 
 const load = () => import('./components/CallRoom.vue')
@@ -32,16 +32,27 @@ export function useCallPage(isLive: () => boolean) {
 
 type CallState = 'rings' | 'runs' | 'over'
 
-const standing = new Map<string, { state: () => CallState; close: () => void }>()
+interface CallPage {
+  station?: string
+  time: number
+  state: () => CallState
+  close: () => void
+}
+const standing = new Map<string, CallPage>()
 
 /**
  * A call's message may come more than once, and each time opens a page. The one on which the user talks stays, else
- * the latest. It also takes the place of other calls that are over: one step back leads to where the user was.
+ * the latest. It also takes the place of other calls that are over: one step back leads to where the user was. A
+ * station that rings anew has ended its earlier call.
  */
-export function useOnlyPage(call: string, state: () => CallState) {
-  const own = { state, close: useClosePage() }
-  if (standing.get(call)?.state() === 'runs') return own.close()
-  for (const [other, page] of standing) if (other === call || page.state() === 'over') page.close()
+export function useOnlyPage(call: string, { devSn, createTime }: Partial<Query>, state: () => CallState) {
+  const own: CallPage = { station: devSn, time: Number(createTime), state, close: useClosePage() }
+  const isSameStation = ({ station }: CallPage) => !!station && station === own.station
+  const isLate = [...standing.values()].some((page) => isSameStation(page) && page.time > own.time)
+  if (isLate || standing.get(call)?.state() === 'runs') return own.close()
+  for (const [other, page] of standing)
+    if (other === call || page.state() === 'over' || (isSameStation(page) && page.state() === 'rings'))
+      page.close()
   standing.set(call, own)
   onUnmounted(() => standing.get(call) === own && standing.delete(call))
 }
