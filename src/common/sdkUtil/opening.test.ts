@@ -101,7 +101,9 @@ test.each([
   [false, [door('1700000001')], '无法获取绑定门禁', 7],
 ])('one key without doors, messages on: %s, list: %o', async (showUi, doors, text, days = 0) => {
   $editUserInfo({ 'devList-201': doors, 'devListTime-201': Date.now() - days * 24 * 3600 * 1000 })
+  const server = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, showUi))).toBeUndefined()
+  server.mockRestore()
   expect(feedback.toast?.title).toBe(text)
 })
 

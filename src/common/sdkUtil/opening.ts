@@ -1,6 +1,6 @@
 // Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
 import { $isEmpty, $sortBy } from '@/common/format'
-import { keptDoors } from '@/common/homeData'
+import { $fetchDevList, keptDoors } from '@/common/homeData'
 import { $t } from '@/locale'
 import { $showToast, isCallComing, markPage, showModal, shownPage, whileLoading } from '@/navigation'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
@@ -191,8 +191,10 @@ export async function oclickOneKeyOpen(
 ): Promise<DoorRole | undefined> {
   const isHere = markPage()
   const communityId = currentCommunity()?.id
-  const doors = keptDoors(communityId)
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
+  // The app may have slept for weeks.
+  if (!keptDoors(communityId)) await $fetchDevList({ communityId, isShowLoading: showUi, hasCallback: true })
+  const doors = keptDoors(communityId)
   if (!doors || (!doors.length && showUi)) return refuse($t('cannot_get_door', '无法获取绑定门禁'))
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
