@@ -12,6 +12,7 @@ import { end, runOn } from './testPhone'
 vi.mock(import('@/platform/bluetoothAdapter'), { spy: true })
 
 await setLocale('zh-CN')
+vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
 
 const door = (devSn: string, doorName = devSn): DoorRole => ({ devSn, doorName, ekeyType: 2 })
 
@@ -53,9 +54,10 @@ test.each([
   ['a call rings', () => void stack.push({ isCall: true } as OpenPage), false],
   ['the phone lies in a pocket', () => void (appVisible.value = false), false],
   ['the user has moved out', () => $editUserInfo('devList-201', []), false],
+  ['only the next one is still theirs', () => $editUserInfo('devList-201', [door('1700000002')]), true],
   ['the user is still there', () => {}, true],
 ])('the door that opens without a tap, when %s by then', async (_, happen, opens) => {
-  $editUserInfo('devList-201', [door('1700000001')])
+  $editUserInfo('devList-201', [door('1700000001'), door('1700000002')])
   simulatedDoors.onCall = (method) => method === 'blueToothScanDevice' && happen()
   const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, false))
   stack.splice(0)
@@ -101,9 +103,7 @@ test.each([
   [false, [door('1700000001')], '无法获取绑定门禁', 7],
 ])('one key without doors, messages on: %s, list: %o', async (showUi, doors, text, days = 0) => {
   $editUserInfo({ 'devList-201': doors, 'devListTime-201': Date.now() - days * 24 * 3600 * 1000 })
-  const server = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, showUi))).toBeUndefined()
-  server.mockRestore()
   expect(feedback.toast?.title).toBe(text)
 })
 

@@ -179,6 +179,7 @@ export interface OneKeyOptions {
   isOpenNearField?: boolean
 }
 
+const noDoors = () => refuse($t('cannot_get_door', '无法获取绑定门禁'))
 const tooFar = () => refuse($t('device_far', '设备距离太远，请靠近设备后重试'))
 
 /**
@@ -192,16 +193,19 @@ export async function oclickOneKeyOpen(
   const isHere = markPage()
   const communityId = currentCommunity()?.id
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
-  // The app may have slept for weeks.
-  if (!keptDoors(communityId)) await $fetchDevList({ communityId, isShowLoading: showUi, hasCallback: true })
-  const doors = keptDoors(communityId)
-  if (!doors || (!doors.length && showUi)) return refuse($t('cannot_get_door', '无法获取绑定门禁'))
-  if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
+  // The app may have slept for weeks. Whether the user may still open the door is known by the end of the search.
+  const asked = $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
-  const [nearest] = (await rank(doors, { nearField, scanTime, showUi, busyText })) ?? []
-  // The server may have told meanwhile that the user has moved out, or ended the sign-in.
-  const isAllowed = keptDoors(currentCommunity()?.id)?.some(({ devSn }) => devSn === nearest?.devSn)
-  if (!nearest || !isAllowed) return
+  if (!keptDoors(communityId)) await (busyText ? whileLoading(asked, busyText) : asked)
+  const doors = keptDoors(communityId)
+  if (!doors || (!doors.length && showUi)) return noDoors()
+  if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
+  const ranked = await rank(doors, { nearField, scanTime, showUi, busyText })
+  if (!ranked) return
+  // Who has moved out may open none, nor who has found the phone of a user that is signed in on another one.
+  const allowed = keptDoors(currentCommunity()?.id)?.map(({ devSn }) => devSn)
+  const nearest = ranked.find(({ devSn }) => allowed?.includes(devSn))
+  if (!nearest) return showUi && isHere() ? noDoors() : undefined
   // The call that has started the app may come from this very door, and a message may have woken it in a pocket.
   if (!showUi && (shownPage()?.isCall || isCallComing() || !appVisible.value)) return
   if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
