@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { $getDevList, $getHomePageData } from '@/common/homeData'
 import type { PagedRows } from '@/components'
-import { $showToast } from '@/navigation'
+import { $showToast, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
 import type { Answer } from '@/request'
 
@@ -44,6 +44,8 @@ export function useDoors(communityId: string | number = ''): PagedRows<DoorRole>
     doors.state = isKnown || doors.rows.length ? 'end' : 'failed'
   }
   void read()
+  // Who has moved out meanwhile, or found the phone, opens none of them over Bluetooth.
+  onShow((returns) => returns && read())
 
   return doors as PagedRows<DoorRole>
 }
