@@ -10,6 +10,7 @@ test.each([
   ['https://hestrel.example/c?k=563412FF/01', { devSn: '1193046' }],
   ['https://hestrel.example/c?k=1234567/8', { devSn: '341010' }],
   ['417', { devSn: '417' }],
+  ['https://hestrel.example/c?devSn=1193046\n', { devSn: '1193046' }],
   ['devSn=417&port=2', { devSn: '417', port: '2' }],
   ['https://hestrel.example/c?k=1#/c?devSn=417&port=2', { devSn: '417', port: '2' }],
   ['https://hestrel.example/shop', undefined],

@@ -11,7 +11,9 @@ export interface ChargingCode {
  * A serial as a code holds it: in decimal digits or, since a charger prints its memory, as up to three bytes in
  * hexadecimal digits, the lowest first, before a checksum and a "/". Nothing where the text is neither.
  */
-function readSerial(text = ''): string | undefined {
+function readSerial(code = ''): string | undefined {
+  // A line break after the digits would make them hexadecimal ones, those of another charger.
+  const text = code.trim()
   if (/^\d+$/.test(text)) return text
   const digits = text.split('/')[0]!.slice(0, 8).slice(0, -2)
   if (!/^[\da-f]+$/i.test(digits)) return
@@ -32,7 +34,7 @@ const portIn = (text: string | undefined) => /^\d+/.exec(text ?? '')?.[0]
 /** What a code says that the user has scanned: a link that names the charger anywhere, or the serial alone. */
 export function readScanned(text: string): ChargingCode | undefined {
   const [named, port] = ['devSn', 'port'].map((name) => new RegExp(`\\b${name}=([^&#]*)`).exec(text)?.[1])
-  const devSn = readSerial(decode(named ?? text.split('=')[1] ?? text.trim()))
+  const devSn = readSerial(decode(named ?? text.split('=')[1] ?? text))
   return devSn ? { devSn, port: named && portIn(port) } : undefined
 }
 

@@ -4,6 +4,7 @@ import { amountText, openedVenue, periodsOf, venueIdOf } from './venue'
 
 test.each([
   ['1024', '1024'],
+  ['1024\n', '1024'],
   ['1024/x', '16'],
   ['E8030000', '1000'],
   ['5F000000/x', '95'],

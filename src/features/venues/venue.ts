@@ -76,8 +76,10 @@ export function periodsOf(venue: Venue): Period[] {
 
 /** The id in the code of a space: its digits, or four bytes in hexadecimal digits, the lowest first. */
 export function venueIdOf(code: string) {
-  if (/^\d+$/.test(code)) return code
-  const pairs = code.split('/')[0]!.slice(0, 8).slice(0, -2).match(/..?/g) ?? []
+  // A line break after the digits would make them hexadecimal ones, those of another space.
+  const text = code.trim()
+  if (/^\d+$/.test(text)) return text
+  const pairs = text.split('/')[0]!.slice(0, 8).slice(0, -2).match(/..?/g) ?? []
   if (!pairs.length || pairs.some((pair) => !/^[\da-f]+$/i.test(pair))) return
   const digits = pairs.map((pair) => pair.padStart(2, '0')).reverse()
   return String(parseInt(digits.join(''), 16))
