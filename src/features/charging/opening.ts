@@ -8,12 +8,18 @@ import type { ChargeOrder } from './orders'
 
 export const tellUnreadable = () => $showToast('未识别到充电桩，请扫描充电桩上的二维码')
 
-/** Opens a charger that the server knows, for who still waits for it; else the user reads why not. */
+let asked = 0
+
+/**
+ * Opens a charger that the server knows, for who still waits for it and has asked for no other since; else the user
+ * reads why not.
+ */
 export async function getChargingarea({ devSn, port }: ChargingCode) {
   if (!devSn) return $showToast('请输入序列号')
+  const own = ++asked
   const isHere = markPage()
   const { code } = await fetchChargeDevice(devSn, true)
-  if (code === 0 && isHere())
+  if (code === 0 && own === asked && isHere())
     return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
