@@ -121,6 +121,7 @@ test('numbers are taken as people write them, and none is cut for its blanks', (
     '+86 138 0013 8000',
     '008613800138000',
     '\u202D13800138000\u202C',
+    '１３８００１３８０００',
   ]
   expect(mobile.map(plainPhone)).toEqual(mobile.map(() => '13800138000'))
   const others = ['0755-2600 1234-802', '+44 7700 900123', '138****8000', 'lin-wei@example.com']
@@ -131,6 +132,7 @@ test('numbers are taken as people write them, and none is cut for its blanks', (
     'lin-wei@example.com',
   ])
   expect(numberUpTo(18)('440301 19900101 123X')).toBe('44030119900101123X')
+  expect(numberUpTo(20)('A123456（3）')).toBe('A123456(3)')
 })
 
 test('sorts the strongest signal first and those without one last', () => {
