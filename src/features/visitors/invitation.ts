@@ -164,6 +164,7 @@ export function invite({ place, start, end, count, ...visitor }: Invitation) {
     '/visEmpVisitor/app/register',
     {
       ...visitor,
+      name: visitor.name.trim(),
       mobile: visitor.phone,
       communityId: place?.communityId ?? currentCommunity()?.id,
       ...(place?.roomId ? { roomId: place.roomId } : { devSns: place?.devSn ?? '' }),
