@@ -17,6 +17,7 @@ import {
   spanText,
   plainPhone,
   plainText,
+  withPoints,
 } from './format'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 10, 12, 0, 0) }))
@@ -133,6 +134,7 @@ test('numbers are taken as people write them, and none is cut for its blanks', (
   ])
   expect(numberUpTo(18)('440301 19900101 123X')).toBe('44030119900101123X')
   expect(numberUpTo(20)('A123456（3）')).toBe('A123456(3)')
+  expect(['1,5', '1，5', '1。5'].map(withPoints)).toEqual(['1.5', '1.5', '1.5'])
 })
 
 test('sorts the strongest signal first and those without one last', () => {

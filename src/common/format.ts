@@ -173,7 +173,7 @@ const withoutBlanks = (number: string) => number.normalize('NFKC').replaceAll(/[
 export const numberUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma alone. */
-export const withPoints = (text: string) => text.replace(/[,。]/g, '.')
+export const withPoints = (text: string) => text.normalize('NFKC').replace(/[,。]/g, '.')
 
 /** A mainland mobile number without dashes and +86. Any other number keeps its dashes: an extension may follow. */
 export function plainPhone(text: string) {
