@@ -4,32 +4,39 @@ import { nextTick } from 'vue'
 import { setLocale } from '@/locale'
 import SearchBar from './SearchBar.vue'
 
-test('who pauses between two names keeps the blank between them', async () => {
+function show(live = false) {
   const bar = mount(SearchBar, {
-    props: { modelValue: '', 'onUpdate:modelValue': (modelValue: string) => bar.setProps({ modelValue }) },
+    props: {
+      live,
+      modelValue: '',
+      'onUpdate:modelValue': (modelValue: string) => bar.setProps({ modelValue }),
+    },
   })
-  const input = bar.find('input')
+  return { input: bar.find('input'), sought: () => bar.props('modelValue') }
+}
+
+test('who pauses between two names keeps the blank between them', async () => {
+  const { input, sought } = show()
   await input.setValue('Ada ')
-  await vi.waitFor(() => expect(bar.props('modelValue')).toBe('Ada'), 5000)
+  await vi.waitFor(() => expect(sought()).toBe('Ada'), 5000)
   await nextTick()
   expect(input.element.value).toBe('Ada ')
+})
+
+test('a phone number that was copied with blanks is sought without them', async () => {
+  const { input, sought } = show(true)
+  await input.setValue('+86 138 0013 8000')
+  expect(sought()).toBe('13800138000')
 })
 
 test.each([
   ['en-US', 'lob'],
   ['zh-CN', ''],
-])('in %s a word that the keyboard still composes seeks "%s"', async (locale, sought) => {
+])('in %s a word that the keyboard still composes seeks "%s"', async (locale, found) => {
   await setLocale(locale)
-  const bar = mount(SearchBar, {
-    props: {
-      live: true,
-      modelValue: '',
-      'onUpdate:modelValue': (modelValue: string) => bar.setProps({ modelValue }),
-    },
-  })
-  const input = bar.find('input')
+  const { input, sought } = show(true)
   await input.trigger('compositionstart')
   input.element.value = 'lob'
   await input.trigger('input')
-  expect(bar.props('modelValue')).toBe(sought)
+  expect(sought()).toBe(found)
 })
