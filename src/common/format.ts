@@ -167,7 +167,7 @@ export const $matchPhone = (
 ) => text.replace(phoneNumbers, (number) => template.replaceAll('%phone', number))
 
 /** A number written, pasted or filled in with blanks or invisible marks, without them, and in plain digits and brackets. */
-const withoutBlanks = (number: string) => number.normalize('NFKC').replaceAll(/[\s\p{Cf}]/gu, '')
+export const withoutBlanks = (number: string) => number.normalize('NFKC').replaceAll(/[\s\p{Cf}]/gu, '')
 
 /** For a field's `formatter`: unlike `maxlength`, it cuts a number only once its blanks are gone. */
 export const numberUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
