@@ -21,6 +21,18 @@ export async function keepScreenOn() {
   return () => void (--needs || KeepAwake.allowSleep().catch(unavailable))
 }
 
+/** As long as the calling component needs it. */
+export const keepScreenOnWhile = (isNeeded: () => boolean) =>
+  watch(
+    isNeeded,
+    (needs, _, onEnd) => {
+      if (!needs) return
+      const released = keepScreenOn()
+      onEnd(async () => (await released)())
+    },
+    { immediate: true },
+  )
+
 /** Enough for a reader to see a code on the screen. */
 const bright = 0.6
 

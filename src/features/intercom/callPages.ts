@@ -1,7 +1,7 @@
 // What the pages with a call have in common.
-import { defineAsyncComponent, onUnmounted, watch } from 'vue'
+import { defineAsyncComponent, onUnmounted } from 'vue'
 import { useCallState, useClosePage, type Query } from '@/navigation'
-import { keepScreenOn } from '@/platform/screen'
+import { keepScreenOnWhile } from '@/platform/screen'
 
 const load = () => import('./components/CallRoom.vue')
 
@@ -17,15 +17,7 @@ export const GroupRoom = defineAsyncComponent({
 /** Keeps a live call in sight and the screen on as long, and makes the room ready. */
 export function useCallPage(isLive: () => boolean) {
   useCallState(isLive)
-  watch(
-    isLive,
-    (isCall, _, onEnd) => {
-      if (!isCall) return
-      const released = keepScreenOn()
-      onEnd(async () => (await released)())
-    },
-    { immediate: true },
-  )
+  keepScreenOnWhile(isLive)
   void load()
   void import('@/platform/videoRoom').then(({ loadRoomService }) => loadRoomService()).catch(() => {})
 }

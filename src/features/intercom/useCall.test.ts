@@ -150,7 +150,10 @@ test('a call that nobody joins ends after 20 seconds and closes its own page alo
   app.unmount()
 })
 
-test('a call that was joined goes on; when the other side has gone, the user can still hang up', async () => {
+test.each([
+  ['the user hangs up', () => document.querySelector<HTMLElement>('.hang-up')!.click()],
+  ['nobody has come back for 20 seconds', () => vi.advanceTimersByTimeAsync(200)],
+])('a call that was joined goes on; once the other side has gone it ends when %s', async (_, leave) => {
   const app = await openCall()
   service.listener!.userJoined('station')
   service.listener!.streamAdded('station', new MediaStream())
@@ -158,11 +161,12 @@ test('a call that was joined goes on; when the other side has gone, the user can
   expect(app.text()).toContain('扬声器')
   service.listener!.streamRemoved('station')
   service.listener!.userLeft('station')
-  await vi.advanceTimersByTimeAsync(20000)
+  await vi.advanceTimersByTimeAsync(19900)
   expect(app.text()).toContain('等待接听中')
+  expect(service.leave).not.toHaveBeenCalled()
   // The phone sets its clock back.
   vi.setSystemTime(0)
-  app.find<HTMLElement>('.hang-up').element.click()
+  await leave()
   expect(service.leave).toHaveBeenCalled()
   app.unmount()
 })

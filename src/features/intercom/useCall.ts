@@ -1,4 +1,4 @@
-import { onUnmounted, ref, shallowReactive, shallowRef } from 'vue'
+import { onUnmounted, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { offerSettings } from '@/common/phonePermission'
 import { onBackPress, useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
@@ -19,6 +19,7 @@ export interface Call {
   group?: { taking: Taking; encoding: Encoding; isMirrored: boolean }
 }
 
+/** The other side has as long to come back. */
 const timeToJoin = 20000
 const readingTime = 1500
 /** Somebody else who joins as soon as this after the first was meant to join, too. */
@@ -30,8 +31,8 @@ const doubleTap = 600
 let endRunning: (() => void) | undefined
 
 /**
- * Joins the call at once, ends it when nobody comes, and leaves the room with its component. `ended` is told when
- * it is over.
+ * Joins the call at once, ends it when nobody comes or is left, and leaves the room with its component. `ended` is told
+ * when it is over.
  */
 export function useCall({ pass, sends, group }: Call, ended: () => void) {
   const state = ref<'waiting' | 'failed' | 'crowded'>('waiting')
@@ -73,18 +74,26 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
   )
 
   function end(delay = 0) {
-    clearTimeout(timer)
+    stopWaiting()
     room.leave()
     ended()
     closePage(delay)
   }
-  const timer = setTimeout(() => streams.size === 0 && end(readingTime), timeToJoin)
+  // Camera and microphone don't stay on for whoever joins the room next.
+  const stopWaiting = watch(
+    () => streams.size === 0,
+    (isAlone, _, onEnd) => {
+      if (!isAlone) return
+      const timer = setTimeout(() => end(readingTime), timeToJoin)
+      onEnd(() => clearTimeout(timer))
+    },
+    { immediate: true },
+  )
   endRunning?.()
   endRunning = end
   // A visitor without an account may have no other page: the step back leaves the app, and the page stands.
   onBackPress(() => end())
   onUnmounted(() => {
-    clearTimeout(timer)
     room.leave()
     if (endRunning === end) endRunning = undefined
   })
