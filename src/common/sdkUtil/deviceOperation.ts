@@ -2,6 +2,7 @@
 import { $t } from '@/locale'
 import { $showLoading, $showToast, markPage } from '@/navigation'
 import { bluetoothPlugin, type Device, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import { keepScreenOn } from '@/platform/screen'
 import { markUser } from '@/records'
 import { bluetoothFailure, mayReachDevices } from './readiness'
 
@@ -73,9 +74,14 @@ export async function operate<Name extends keyof DeviceMethods>(
   if (!course.isQuiet && !(await mayReachDevices())) return
 
   const endLoading = busy === undefined ? undefined : $showLoading(textOf(busy))
+  // A phone that falls asleep breaks it off.
+  const released = course.isLong ? keepScreenOn() : undefined
   const answer = (await bluetoothPlugin
     .follow(method, args, isLast, course.isLong ? 600000 : undefined)
-    .finally(endLoading))!
+    .finally(() => {
+      endLoading?.()
+      void released?.then((release) => release())
+    }))!
 
   if (!isSameUser() && !course.movesKeys) return
   const { errorCode } = answer

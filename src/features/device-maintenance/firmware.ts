@@ -1,6 +1,5 @@
 // The firmware that the server offers for a device, and its way there.
 import { $sdkUtil } from '@/common/sdkUtil'
-import { keepScreenOn } from '@/platform/screen'
 import { webAddress } from '@/platform/webFrame'
 import { ask } from '@/request'
 import { isOwnServer } from '@/request/headers'
@@ -77,8 +76,6 @@ let isUnderWay = false
 /** Sends the package over Bluetooth, a second time when the connection is lost. True when the device has it. */
 export async function sendPackage(device: DeviceRecord, file: string, transfer: Transfer) {
   isUnderWay = true
-  // A phone that falls asleep ends the transfer.
-  const released = keepScreenOn()
   let end = await sendOnce(device, file, transfer)
   if (end === 'lost') {
     Object.assign(transfer, { isRetry: true, progress: 0 })
@@ -86,7 +83,6 @@ export async function sendPackage(device: DeviceRecord, file: string, transfer: 
     end = await sendOnce(device, file, transfer)
   }
   isUnderWay = false
-  void released.then((release) => release())
   return end === 'sent'
 }
 
