@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, type Ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { closePages, openPage, refreshTopPage, stack } from '@/navigation'
 import type { Answer } from '@/request'
@@ -62,3 +62,23 @@ test.each([
     expect(load).toHaveBeenCalledTimes(4)
   },
 )
+
+test('what the page has changed stays when an earlier reading is answered after it', async () => {
+  const answer = (data: string): Answer<string> => ({ code: 0, msg: '', data })
+  const load = vi.fn(async () => answer('as it was'))
+  let bill!: Ref<string>
+  await openAsPage(
+    defineComponent(async () => {
+      bill = (await useRecord(load)).record
+      return () => h('p', bill.value)
+    }),
+  )
+  await flushPromises()
+  let settle!: (answer: Answer<string>) => void
+  load.mockReturnValue(new Promise((resolve) => (settle = resolve)))
+  const reading = refreshTopPage()
+  bill.value = 'changed'
+  settle(answer('as it was'))
+  await reading
+  expect(bill.value).toBe('changed')
+})

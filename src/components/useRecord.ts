@@ -1,4 +1,4 @@
-import { shallowRef, type Ref } from 'vue'
+import { computed, shallowRef, type Ref } from 'vue'
 import { onPullDownRefresh, onShow, readRecord, useIsByLink, useIsOnTop, usePageFailure } from '@/navigation'
 import type { Answer } from '@/request'
 
@@ -33,7 +33,17 @@ export async function useRecord<Data>(
     await askAgain()
     await reload()
   }
-  return { record: record as Ref<NonNullable<Data>>, reload }
+  return {
+    record: computed({
+      get: () => record.value!,
+      // What the page has just changed is newer than an answer that is still on its way.
+      set(data) {
+        round++
+        record.value = data
+      },
+    }),
+    reload,
+  }
 }
 
 /**
