@@ -1,4 +1,4 @@
-export { usePagedList, type PagedRows, type Rows } from './paged-list'
+export { usePagedList, type PagedRows, type Rows } from './paged-list/usePagedList'
 export { usePoll } from './usePoll'
 export { useHandedRecord, useRecord } from './useRecord'
 export { useResult } from './useResult'
