@@ -49,9 +49,9 @@ const kept = keep(() => ({
       userId: '1001',
       remark: topsUp ? '余额充值' : '充电扣费',
       type: topsUp ? 1 : 2,
-      amount: topsUp ? '20.00' : '-3.80',
+      amount: topsUp ? '20.00' : '-4.00',
       createTime: timeText(new Date(Date.now() - (at + 1) * 31 * 3_600_000)),
-      balance: yuan(20 + at * 380 - Math.ceil(at / 6) * 2000 + 8000),
+      balance: yuan(20 + (at % 6) * 400),
     }
   }),
   topUps: [] as TopUp[],
