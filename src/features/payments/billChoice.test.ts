@@ -42,6 +42,19 @@ test('a line that has been paid since it was read is no longer chosen', async ()
   expect(choice.linesOf(list.rows[0]!)).toEqual(lines.slice(1))
 })
 
+test('a line whose fee has been corrected since it was read counts with the new one, also after a lost answer', async () => {
+  const list = reactive({ rows: [march] })
+  let owed = lines
+  const codes = [0, 500]
+  const choice = useBillChoice(list, async () => ({ code: codes.shift() ?? 0, msg: '', data: owed }))
+  await choice.open(march)
+  choice.tickLine(lines[0]!)
+  owed = [{ id: 7, fee: '0.05' }, ...lines.slice(1)]
+  list.rows = [{ ...march, fee: '0.25' }]
+  list.rows = [{ ...march, fee: '0.25' }]
+  await vi.waitFor(() => expect(choice.total.value).toBe('0.05'))
+})
+
 test('a bill that does not name its lines is ticked with those that are read for it', async () => {
   const unnamed = { ...march, detailIds: undefined }
   const choice = useBillChoice({ rows: [unnamed, waste] }, async () => ({ code: 0, msg: '', data: lines }))

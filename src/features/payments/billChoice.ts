@@ -22,6 +22,8 @@ export function useBillChoice(
   const ticked = shallowReactive(new Set<string>())
   const opened = shallowReactive(new Set<Bill['orderId']>())
   const lines = shallowReactive(new Map<Bill['orderId'], BillLine[]>())
+  /** What each bill came to when its lines were read. */
+  const feesAtReading = new Map<Bill['orderId'], string>()
 
   /** A bill that doesn't name its lines has them once they are read. */
   const idsOf = ({ detailIds, orderId }: Bill) =>
@@ -49,28 +51,33 @@ export function useBillChoice(
   const parts = computed(() => list.rows.filter((bill) => !isTicked(bill) && tickedLines(bill).length > 0))
 
   async function readLines(bill: Bill) {
-    if (lines.has(bill.orderId)) return true
     const { code, data } = await fetchLines(bill)
-    if (code === 0) lines.set(bill.orderId, data ?? [])
-    return code === 0
+    if (code !== 0) return false
+    lines.set(bill.orderId, data ?? [])
+    feesAtReading.set(bill.orderId, bill.fee)
+    return true
   }
+  const needLines = async (bill: Bill) => lines.has(bill.orderId) || readLines(bill)
 
-  // Which lines such a bill still has, only the server knows: one that has been paid must not be paid again.
   watch(
     () => list.rows,
     (rows) =>
       rows.forEach((bill) => {
-        if (!bill.detailIds && lines.delete(bill.orderId)) void readLines(bill)
+        const { orderId, detailIds, fee } = bill
+        if (!lines.has(orderId) || (detailIds && feesAtReading.get(orderId) === fee)) return
+        // Which lines such a bill still has, only the server knows: one that has been paid must not be paid again.
+        if (!detailIds) lines.delete(orderId)
+        void readLines(bill)
       }),
     { flush: 'sync' },
   )
 
   async function open(bill: Bill) {
-    if (await readLines(bill)) opened.add(bill.orderId)
+    if (await needLines(bill)) opened.add(bill.orderId)
   }
 
   async function setBill(bill: Bill, isOn: boolean) {
-    if (!bill.detailIds) await readLines(bill)
+    if (!bill.detailIds) await needLines(bill)
     set(idsOf(bill), isOn)
   }
 
@@ -102,7 +109,7 @@ export function useBillChoice(
 
     /** Ticks the lines with these ids, and opens the bills that hold them. False when there is none. */
     async tickIds(ids: string[]) {
-      await Promise.all(list.rows.filter(({ detailIds }) => !detailIds).map(readLines))
+      await Promise.all(list.rows.filter(({ detailIds }) => !detailIds).map(needLines))
       const wanted = list.rows.filter((bill) => idsOf(bill).some((id) => ids.includes(id)))
       await Promise.all(wanted.map(open))
       set(
