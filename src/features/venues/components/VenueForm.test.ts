@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { feedback } from '@/navigation/dialogs'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { coupons } from '../../../../server/venues'
+import CouponField from './CouponField.vue'
+import ProductField from './ProductField.vue'
+import TimeField from './TimeField.vue'
+import VenueForm from './VenueForm.vue'
+
+vi.mock('@/platform/chatApp', () => ({
+  chatSignInCode: async () => 'code',
+  chatApp: async () => ({ pay: async () => (coupons[0]!.isUsable = 0) }),
+}))
+
+test('what has been booked and paid isn’t priced again, as its coupons are used up by then, nor booked again', async () => {
+  const server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: server.state.communities[0] })
+  const page = await openAsPage({ render: () => h(VenueForm, { id: '47' }) })
+  await vi.waitFor(() => expect(page.find('.product-row').exists()).toBe(true))
+  const day = new Date(Date.now() + 3 * 24 * 3600_000).toISOString().slice(0, 10)
+  page
+    .getComponent(TimeField)
+    .vm.$emit('update:modelValue', { startTime: `${day} 17:00:00`, endTime: `${day} 19:00:00` })
+  await page.getComponent(ProductField).get('.van-stepper__plus').trigger('click')
+  page.getComponent(CouponField).vm.$emit('update:modelValue', [coupons[0]!.id])
+  await vi.waitFor(() => expect(page.text()).toContain('￥13.00'))
+
+  const before = server.asked.length
+  await page.get('.bottom-bar .van-button').trigger('click')
+  // What follows is the page of the bookings, which doesn't stand here.
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('暂不支持该功能'))
+  expect(server.asked.slice(before)).toContain('/omSite/app/payOmSiteAndServiceAppt')
+  expect(server.asked.slice(before)).not.toContain('/omSite/app/getOmSiteAndServiceInfo')
+
+  feedback.toast = null
+  await vi.waitFor(() => expect(page.find('.van-button--loading').exists()).toBe(false))
+  await page.get('.bottom-bar .van-button').trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('暂不支持该功能'))
+})
