@@ -14,7 +14,7 @@ export interface Submission<Args extends unknown[], Data> {
   send: (...args: Args) => Promise<Answer<Data> | undefined>
   /** When the server has taken it, wherever the user is by then: changes the app's data, or tells a `useResult`. */
   success?: (data: Data, ...args: Args) => unknown
-  /** Told then: a text, or one made of the server's own words. */
+  /** Told then: a text, or one made of the server's own words. '' where the way on tells it. */
   say?: string | ((msg: string) => string)
   /**
    * The way on, to any other page. After a `say`, also for who comes back to this one later; where it gives false, as it
@@ -75,7 +75,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (!leave) return
     const way = () => leave(answer.data, ...args)
     // Nothing has been done, only looked up.
-    if (!say) return void (isOnTop.value && (await way()))
+    if (say === undefined) return void (isOnTop.value && (await way()))
     if (text) await new Promise((read) => setTimeout(read, readingTime))
     await goOn(way)
   }

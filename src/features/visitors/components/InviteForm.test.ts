@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { h } from 'vue'
+import { defineComponent, h } from 'vue'
 import type { ChosenPicture } from '@/common/images'
+import { closePages, openPage, registerPages, topPage } from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -13,7 +15,7 @@ vi.mock('@/common/images', async (load) => ({
   $chooseImage: () => new Promise((resolve) => (finishPhoto = resolve)),
 }))
 
-test('a photo that is still being read when the invitation is sent goes along', async () => {
+async function sendWhileReadingPhoto() {
   startServer().state.people[0]!.accessToken = 'token'
   store('userInfo', { accessToken: 'token', currentCommunity: { id: '201' } })
   store('homeInfo', { visFieldCtrlDto: { certNo: '0' } })
@@ -21,8 +23,23 @@ test('a photo that is still being read when the invitation is sent goes along', 
   const app = await openAsPage({ render: () => h(InviteForm, { place }) })
   await app.find('[aria-label="上传照片"]').trigger('click')
   await app.find('form').trigger('submit')
+}
+
+test('a photo that is still being read when the invitation is sent goes along', async () => {
+  await sendWhileReadingPhoto()
   const before = kept.visits.length
   finishPhoto({ imagePath: 'blob:photo', imageBase64: 'data:image/png;base64,AAAA' })
   await vi.waitFor(() => expect(kept.visits.length).toBe(before + 1))
   expect(kept.visits[0]!.faceImage).not.toBe('')
+})
+
+test('who comes back to an invitation that has gone meanwhile finds its pass, and doesn’t send it twice', async () => {
+  const pass = '/sub-package1/pages/vis-pwd/vis-pwd'
+  registerPages({ [pass]: async () => ({ default: defineComponent(() => () => h('p')) }) })
+  await sendWhileReadingPhoto()
+  await openPage('/pages/main/main')
+  finishPhoto({ imagePath: 'blob:photo', imageBase64: 'AAAA' })
+  await vi.waitFor(() => expect(feedback.toast?.title).toContain('提交成功'))
+  closePages()
+  await vi.waitFor(() => expect(topPage()!.path).toBe(pass))
 })
