@@ -32,3 +32,12 @@ test.each(lost)('a charge that began unheard is found before another one starts:
   // Who has seen it may begin another.
   expect(await openUnheard(() => true)).toBe(false)
 })
+
+test('who steps back and starts again at the same port waits for the first start', async () => {
+  server.ask.mockReset()
+  server.ask.mockResolvedValue({ code: 5 })
+  await Promise.all([start(3), start(3), start(4)])
+  expect(server.ask).toHaveBeenCalledTimes(2)
+  await start(3)
+  expect(server.ask).toHaveBeenCalledTimes(3)
+})

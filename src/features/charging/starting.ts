@@ -74,8 +74,7 @@ interface Start {
   carNo: string
 }
 
-/** Done means that the charger charges. The caller tells the user of a refusal. */
-export async function startCharge({ payInfo, devSn, hours, ...fields }: Start) {
+async function start({ payInfo, devSn, hours, ...fields }: Start) {
   const own = place({ devSn, port: fields.port })
   // At once: who steps back now, and starts elsewhere, may have begun this one.
   unheard.add(own)
@@ -94,4 +93,18 @@ export async function startCharge({ payInfo, devSn, hours, ...fields }: Start) {
   // Who has signed out meanwhile hears nothing either.
   if (!isLost(answer.code) && answer.code !== notSignedIn) unheard.delete(own)
   return answer
+}
+
+/** Those that the charger hasn't answered yet, by their ports. */
+const underWay = new Map<string, ReturnType<typeof start>>()
+
+/**
+ * Done means that the charger charges. The caller tells the user of a refusal. Who has stepped back and starts again
+ * waits for the same answer: a second start could cost as well.
+ */
+export function startCharge(wanted: Start) {
+  const own = place(wanted)
+  const started = underWay.get(own) ?? start(wanted).finally(() => underWay.delete(own))
+  underWay.set(own, started)
+  return started
 }
