@@ -80,3 +80,17 @@ test('nothing moves under the finger, and a refusal leaves what was read', async
   await settle()
   expect([times(), feed.failure.value]).toEqual([['08:00'], '维护中'])
 })
+
+test('who comes back lets no car through before the lane has told which one is there now', async () => {
+  server.show()
+  await vi.advanceTimersByTimeAsync(1000)
+  server.replies[0]!([{ eventTime: '08:00' }])
+  await settle()
+  expect(feed.isCurrent.value).toBe(true)
+  server.show()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(feed.isCurrent.value).toBe(false)
+  server.replies[1]!([{ eventTime: '08:01' }])
+  await settle()
+  expect([times(), feed.isCurrent.value]).toEqual([['08:01'], true])
+})

@@ -15,6 +15,8 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
   const events = shallowRef<LaneEvent[]>()
   /** Why the last reading told nothing. */
   const failure = ref('')
+  /** False where another car may have come since: nobody can let one through by what shows. */
+  const isCurrent = ref(false)
   let asked = 0
   /** The last one whose answer is here. */
   const reading = ref(0)
@@ -27,12 +29,19 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     if (own < reading.value || id !== lane.value.id) return
     reading.value = own
     failure.value = code === 0 ? '' : msg
-    if (code === 0 && !isHeld()) events.value = newestFirst(data?.list ?? [], events.value)
+    isCurrent.value = code === 0 && !isHeld()
+    if (isCurrent.value) events.value = newestFirst(data?.list ?? [], events.value)
   }
 
   // An answer that is late holds up none of the next.
-  const poll = usePoll(() => void (isHeld() || read()))
-  onShow(() => poll.start(interval))
+  const poll = usePoll(() => {
+    if (isHeld()) isCurrent.value = false
+    else void read()
+  })
+  onShow(() => {
+    isCurrent.value = false
+    poll.start(interval)
+  })
   onHide(poll.stop)
   watch(
     () => lane.value.id,
@@ -44,5 +53,5 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     },
   )
 
-  return { events, failure, reading, read }
+  return { events, isCurrent, failure, reading, read }
 }
