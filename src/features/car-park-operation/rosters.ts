@@ -1,6 +1,5 @@
 // Cars that the car park treats in ways of their own: unwelcome, always welcome, expected.
 import { $carNoTypeBoxList, $carNoTypeList, $objToArrayObj } from '@/common/codeTables'
-import type { Rows } from '@/components'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
@@ -29,11 +28,18 @@ const post = { method: 'POST' }
 const here = () => currentCommunity()?.id
 
 export const fetchRosters = (choice: RosterChoice, currPage: number) =>
-  ask<Rows<RosterEntry>>(
+  ask<{ list: RosterEntry[]; totalCount?: number }>(
     '/parkRoster/app/list',
     { ...choice, communityId: here(), pageSize: 10, currPage },
     { ...post, isShowLoading: false },
   )
+
+/** As it stands now: only the list tells. */
+export async function fetchEntry({ id, carNo }: RosterEntry) {
+  const choice = { carNo: carNo?.split(',')[0] ?? '', carNoType: '', rosterType: '' }
+  const { data, ...answer } = await fetchRosters(choice, 1)
+  return { ...answer, data: data?.list?.find((one) => one.id === id) }
+}
 
 export const removeEntry = ({ id }: RosterEntry) =>
   ask('/parkRoster/app/delByIds', { ids: id, accessCommunityId: here() }, post)

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { registerPages, topPage } from '@/navigation'
+import { $editUserInfo } from '@/records'
+import { store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { rosters } from '../../../../server/rosters'
+import Rosters from './Rosters.vue'
+
+test('a car whose plate a colleague has changed is edited as it stands now, once the list can be read', async () => {
+  startServer().state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  store('homeInfo', { permList: ['park:parkRoster:update'] })
+  const editor = '/sub-package1/pages/parkHelper/newListModal'
+  const page = await openAsPage(Rosters)
+  registerPages({ [editor]: async () => ({ default: defineComponent(() => () => h('p')) }) })
+  const edit = () => page.findAll('button').find((one) => one.text() === '编辑')
+  await vi.waitFor(() => expect(edit()).toBeDefined())
+  rosters.entries[0]!.carNo = '粤B99999'
+  const { fetch } = globalThis
+  // First its entry alone is looked for.
+  const answers = [fetch, async () => Response.json({ code: 500, msg: '' })]
+  vi.stubGlobal('fetch', (...asked: Parameters<typeof fetch>) => (answers.shift() ?? fetch)(...asked))
+  await vi.waitFor(async () => {
+    await edit()!.trigger('click')
+    expect(topPage()!.path).toBe(editor)
+  })
+  expect(JSON.stringify(topPage()!.query)).toContain('粤B99999')
+})
