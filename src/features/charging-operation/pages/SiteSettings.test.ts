@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { ChosenPicture } from '@/common/images'
 import PhotoField from '@/components/PhotoField.vue'
+import { refreshTopPage, topPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
@@ -10,6 +12,11 @@ import SiteSettings from './SiteSettings.vue'
 vi.mock('@/platform/pictures', async (original) => ({
   ...(await original<object>()),
   readPicture: async () => new Blob(['picture'], { type: 'image/jpeg' }),
+}))
+let takePhoto: (photos: ChosenPicture[]) => void
+vi.mock('@/common/images', async (original) => ({
+  ...(await original<object>()),
+  $chooseImages: () => new Promise((resolve) => (takePhoto = resolve)),
 }))
 
 let server: ReturnType<typeof startServer>
@@ -116,6 +123,18 @@ test('a picture that arrives after the user has looked at another tab shows', as
   await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(1), 3000)
 })
 
+test('a photo that is being taken arrives, though a colleague has changed the station meanwhile', async () => {
+  const page = await openTab('共享信息')
+  const photos = () => page.getComponent(PhotoField)
+  const before = photos().props('modelValue').length
+  await page.get('[aria-label="上传照片"]').trigger('click')
+  findStation('202')!.phone += '1'
+  // The camera has covered the app.
+  await Promise.all([...topPage()!.listeners.show].map((show) => show(true)))
+  takePhoto([{ imagePath: '/a', imageBase64: 'a' }])
+  await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(before + 1))
+})
+
 test('what is still to be sent when the user signs out is not sent for the next one', async () => {
   const page = await openTab('共享信息')
   const pictures = ['a', 'b'].map((name) => ({ imagePath: `/${name}`, imageBase64: name }))
@@ -149,4 +168,19 @@ test('a tab that was read again while its save was under way shows, in the end, 
   await vi.waitFor(() => expect(name().element.value).toBe(before))
   answer()
   await vi.waitFor(() => expect(name().element.value).toBe('夜间电价'))
+})
+
+test('what a colleague changes while the user writes something else there is saved as the colleague left it', async () => {
+  findStation('202')!.phone = '020 0000 0012'
+  const page = await openTab('共享信息')
+  const remark = page.findAll('input').find(({ element }) => element.value === findStation('202')!.remark)!
+  await remark.setValue('东门进')
+  findStation('202')!.phone = '13911112222'
+  refreshTopPage()
+  await vi.waitFor(() =>
+    expect(page.findAll('input').map(({ element }) => element.value)).toContain('13911112222'),
+  )
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
+  expect(findStation('202')).toMatchObject({ phone: '13911112222', remark: '东门进' })
 })
