@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import Household from './Household.vue'
+
+test('a household that can’t be read anew isn’t edited as it was before', async () => {
+  const server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  const currentCommunity = { id: '201', name: '枫林小区' }
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity })
+  const page = await openAsPage(Household, { id: '1101' })
+  const button = (text: string) => page.findAll('button').find((one) => one.text() === text)
+  await vi.waitFor(() => expect(button('编辑')).toBeDefined())
+
+  server.offline = true
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('网络超时'))
+  expect(button('保存')).toBeUndefined()
+
+  server.offline = false
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+})
