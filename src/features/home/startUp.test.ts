@@ -84,6 +84,14 @@ test('after a switch whose home data did not come, nothing of the community befo
   expect(currentHome()?.currentCommunity?.id).toBe('202')
 })
 
+test('who has left the last community is in none, though the home data did not come', async () => {
+  await loadRecords('201')
+  server.state.memberships = []
+  refused.add('getHomePageData')
+  await loadRecords()
+  expect($getUserInfo()?.currentCommunity).toBeUndefined()
+})
+
 test('without an answer nobody is said to have no community', async () => {
   refused.add('getCommunityList')
   const [resident, , newcomer] = server.state.people

@@ -59,7 +59,8 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
 function chooseCommunity(listed: Community[], wantedId: string) {
   const find = (id?: string) => listed.find((community) => String(community.id) === String(id))
   const choice = find(wantedId) ?? find(currentCommunity()?.id) ?? listed[0]
-  if (!choice) return
+  // Who has left the last one is in none, also where the home data don't come.
+  if (!choice) return void $editUserInfo('currentCommunity', undefined)
   // A link may have asked for another, to which the user may belong some day.
   store('communityId', choice.id)
   $editUserInfo({ currentCommunity: choice, industryType: choice.industryType ?? 1 })
