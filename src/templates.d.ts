@@ -1,4 +1,4 @@
-// Lets the type checker see into the templates: these controls and blocks need no import there.
+// The blocks that need no import in a template. A new one gets its line here: the type checker asks for it.
 export {}
 
 declare module 'vue' {
@@ -48,6 +48,7 @@ declare module 'vue' {
     PopUp: (typeof import('@/components/PopUp.vue'))['default']
     PrivacyConsent: (typeof import('@/components/PrivacyConsent.vue'))['default']
     RecordCard: (typeof import('@/components/RecordCard.vue'))['default']
+    RemarkField: (typeof import('@/components/RemarkField.vue'))['default']
     ResultPage: (typeof import('@/components/ResultPage.vue'))['default']
     RichText: (typeof import('@/components/RichText.vue'))['default']
     SearchBar: (typeof import('@/components/SearchBar.vue'))['default']
@@ -60,39 +61,5 @@ declare module 'vue' {
     UserAvatar: (typeof import('@/components/UserAvatar.vue'))['default']
     WebView: (typeof import('@/components/WebView.vue'))['default']
     WheelColumn: (typeof import('@/components/date-time/WheelColumn.vue'))['default']
-    VanButton: (typeof import('vant'))['Button']
-    VanCell: (typeof import('vant'))['Cell']
-    VanCellGroup: (typeof import('vant'))['CellGroup']
-    VanCheckbox: (typeof import('vant'))['Checkbox']
-    VanCheckboxGroup: (typeof import('vant'))['CheckboxGroup']
-    VanCollapse: (typeof import('vant'))['Collapse']
-    VanCollapseItem: (typeof import('vant'))['CollapseItem']
-    VanDatePicker: (typeof import('vant'))['DatePicker']
-    VanField: (typeof import('vant'))['Field']
-    VanGrid: (typeof import('vant'))['Grid']
-    VanGridItem: (typeof import('vant'))['GridItem']
-    VanIcon: (typeof import('vant'))['Icon']
-    VanImage: (typeof import('vant'))['Image']
-    VanImagePreview: (typeof import('vant'))['ImagePreview']
-    VanLoading: (typeof import('vant'))['Loading']
-    VanNoticeBar: (typeof import('vant'))['NoticeBar']
-    VanPicker: (typeof import('vant'))['Picker']
-    VanProgress: (typeof import('vant'))['Progress']
-    VanPullRefresh: (typeof import('vant'))['PullRefresh']
-    VanRadio: (typeof import('vant'))['Radio']
-    VanRadioGroup: (typeof import('vant'))['RadioGroup']
-    VanRate: (typeof import('vant'))['Rate']
-    VanSearch: (typeof import('vant'))['Search']
-    VanSlider: (typeof import('vant'))['Slider']
-    VanStepper: (typeof import('vant'))['Stepper']
-    VanSwipe: (typeof import('vant'))['Swipe']
-    VanSwipeCell: (typeof import('vant'))['SwipeCell']
-    VanSwipeItem: (typeof import('vant'))['SwipeItem']
-    VanSwitch: (typeof import('vant'))['Switch']
-    VanTab: (typeof import('vant'))['Tab']
-    VanTabs: (typeof import('vant'))['Tabs']
-    VanTag: (typeof import('vant'))['Tag']
-    VanTimePicker: (typeof import('vant'))['TimePicker']
-    VanUploader: (typeof import('vant'))['Uploader']
   }
 }
