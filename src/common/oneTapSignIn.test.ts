@@ -1,14 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/navigation/dialogs'
-import { pushClientId } from '@/platform/push'
-import { readStored, removeStored } from '@/platform/storage'
-import { ask } from '@/request'
-import { $univerifyManager, reportPushClient } from './oneTapSignIn'
+import { $univerifyManager } from './oneTapSignIn'
 
 const operator = { prepare: vi.fn(), signIn: vi.fn(), close: vi.fn() }
 vi.mock('@/platform/operatorSignIn', () => ({ operatorSignIn: () => operator }))
-vi.mock('@/platform/push', () => ({ pushClientId: vi.fn<typeof pushClientId>() }))
-vi.mock('@/request', () => ({ ask: vi.fn<typeof ask>() }))
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -30,18 +25,4 @@ test.each([
   expect(operator.close).toHaveBeenCalledTimes(closesAtOnce ? 1 : 0)
   vi.advanceTimersByTime(500)
   expect(operator.close).toHaveBeenCalledTimes(1)
-})
-
-test('a push client counts as reported once the server has taken it', async () => {
-  removeStored('uniPushCid')
-  vi.mocked(pushClientId).mockResolvedValue('client-1')
-  const answer = (code: number) => vi.mocked(ask).mockResolvedValueOnce({ code, msg: '', data: undefined })
-  answer(-1)
-  await reportPushClient()
-  expect(readStored('uniPushCid')).toBeUndefined()
-  answer(0)
-  await reportPushClient()
-  expect(readStored('uniPushCid')).toBe('client-1')
-  await reportPushClient()
-  expect(ask).toHaveBeenCalledTimes(2)
 })

@@ -1,11 +1,8 @@
-// Sign-in with the number of the SIM card, and the push client of the account that has signed in.
+// Sign-in with the number of the SIM card, for which the phone's operator vouches.
 import { $showToast, whileLoading } from '@/navigation'
 import { $showLog } from '@/platform/log'
 import { operatorSignIn } from '@/platform/operatorSignIn'
-import { pushClientId } from '@/platform/push'
 import { readStored, store } from '@/platform/storage'
-import { $getAppInfo, $getUserInfo } from '@/records'
-import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 const failureTexts: Record<string, string> = {
@@ -101,28 +98,4 @@ export const $univerifyManager = {
       $showLog('screen not closed', String(error))
     }
   },
-}
-
-/** Tells the server which push client the signed-in account has. True when the server has taken it. */
-export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string): Promise<boolean> {
-  const { systemInfo } = $getAppInfo()
-  const { code } = await ask('/appUserSdk/uploadLoginInfo', {
-    account: $getUserInfo()?.phone,
-    osType: systemInfo?.osName,
-    deviceBrand: brand ?? systemInfo?.terminalDeviceBrand,
-    appType: 1,
-    uniPushToken: cid,
-  })
-  $showLog('push client', { code })
-  return code === 0
-}
-
-/** The server's word for it, in the place of a phone's brand. */
-const pushServiceName = 'uniapp'
-
-/** OPPO and vivo phones get their messages as clients of a push service of their own, which the server must know. */
-export async function reportPushClient() {
-  const cid = await pushClientId()
-  if (!cid || cid === readStored('uniPushCid')) return
-  if (await $uploadApnsToken({ cid }, pushServiceName)) store('uniPushCid', cid)
 }

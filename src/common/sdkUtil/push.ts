@@ -32,7 +32,7 @@ function keepToken({ token, brands = '' }: PushMessage) {
   void intercomPlugin.tell('setPushToken', brands, token)
 }
 
-/** Routes one message of the phone maker's own push service. Those for somebody who has signed out are nobody's. */
+/** Routes one message, whichever service has brought it. Those for somebody who has signed out are nobody's. */
 export function handlePushMsgListener(message?: PushMessage) {
   if (!message || !$getUserToken()) return
   const address = message.url && decode(message.url)
