@@ -4,6 +4,9 @@ import { readRecord, useQuery } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
 import { ask } from '@/request'
 
+/** Kinds of devices that the pages tell apart, by `category`; the texts `devType…` name them and all others. */
+export const [unit, readerHead, lock] = [0, 7, 9]
+
 export interface DeviceRecord extends Device {
   deviceId: string | number
   devSn: string
@@ -11,7 +14,7 @@ export interface DeviceRecord extends Device {
   /** Where it is installed. */
   fullName?: string
   modelName?: string
-  /** 0: access-control unit, 9: door lock; the others are named by the texts `devType…`. */
+  /** See `unit`. */
   category?: number
   deviceModelValue?: number
   devMac?: string

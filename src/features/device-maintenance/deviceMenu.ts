@@ -1,9 +1,8 @@
 // What can be done at a device over Bluetooth: which pages and actions it offers, in their order.
 import { $t } from '@/locale'
 import type { PagePath } from '@/navigation'
-import type { DeviceRecord } from './device'
+import { lock, type DeviceRecord } from './device'
 
-const lock = 9
 /** Cameras and sensors. */
 const withoutSettings = [10, 20, 21, 22, 23, 24]
 

@@ -1,14 +1,11 @@
 // Putting a device in its place: registered with the server, handed to its owner, recorded in photos.
 import { ask } from '@/request'
-import type { DeviceRecord } from './device'
+import { lock, unit, type DeviceRecord } from './device'
 
 type Id = string | number
 
 /** Where a device can hang, by the server's codes. */
 export const [atCommunityGate, atBuildingGate, atRoomDoor] = ['0', '1', '2'] as const
-
-export const unit = 0
-export const lock = 9
 
 interface Installation {
   doorType: string
