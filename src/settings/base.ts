@@ -9,7 +9,7 @@ export interface DeploymentValues {
   baseURL: string
   /** Base address of the maker's web pages, ending in "/#/". */
   h5Link: string
-  /** Server address preset when an installer edits a device's network parameters. */
+  /** Server address for the network parameters of devices. It must be given, but nothing reads it. */
   iotIPAddress: string
   /** The server that carries the intercom's calls. */
   vphoneServerIp: string
@@ -144,10 +144,8 @@ export const baseSettings = {
   isIndependentDeploy: false,
   /** There is advertising, where the community hasn't switched it off. */
   ifWithAds: true,
-  isPlatPay: 0,
   /** Offers the sign-in by the phone operator. */
   isSupportAppUniverify: true,
-  isUseWxVoip: true,
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
   /** The phone number for drivers who charge. */
@@ -195,6 +193,9 @@ export const baseSettings = {
   simulatesPhone: false,
 
   envType: undefined as string | undefined,
+  /** Nothing reads these five. What the tab bar holds stands in `src/features/home/tabs.ts`. */
+  isPlatPay: 0,
+  isUseWxVoip: true,
   tabbarNum: undefined as number | undefined,
   mallTabbarIndex: undefined as number | undefined,
   notIndependentDeployMineTabbarIndex: undefined as number | undefined,

@@ -1,4 +1,5 @@
-// Opens doors over the phone's own Bluetooth, without the maker's plug-ins. Every operation settles, none throws.
+// Opens doors over the phone's own Bluetooth, without the maker's plug-ins: for guests who have booked a room online.
+// Residents' doors open through `$sdkUtil`. Every operation settles, none throws.
 import { $showToast, whileLoading } from '@/navigation'
 import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/bluetooth'
 import { openAdapter } from '@/platform/bluetoothAdapter'
@@ -126,7 +127,7 @@ async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
 
 const unheard = -1000000
 
-/** Opens the nearest of the given doors. The list is sorted by signal then. */
+/** Opens the nearest of the given doors. The list is sorted by signal then. No page uses it. */
 export async function oneKeyOpenDoor(doors: DoorRequest[] | undefined): Promise<Result> {
   if (!doors?.length) return { errCode: 101, errMsg: '权限设备列表为空' }
   return whileLoading(openNearest(doors), '正在开门')

@@ -1,4 +1,4 @@
-// Purchases that are paid in the companion program.
+// Purchases that are paid in the companion mini-program.
 import { $t } from '@/locale'
 import { $showToast, openAddress, showModal, writeAddress } from '@/navigation'
 import { silence } from '@/platform/apps'

@@ -110,7 +110,11 @@ interface OrderOptions<Order> {
   made?: (order: Order) => void
 }
 
-/** The `beforePay` of a purchase: the server makes the order from these fields and tells how it is paid. */
+/**
+ * The `beforePay` of a purchase: the server makes the order from these fields and tells how it is paid. Among them are
+ * its codes for what is paid (`payScene`: 1 parking, 4 a monthly card, 6 bills, 7 a pre-deposit, 11 charging, 14 the
+ * membership), where (`payMode`: see `$getPayChargeStatusObj`) and by what means (`payType`: see `$getPayTypeObj`).
+ */
 export const orderCall =
   <Order extends { payParam?: unknown }>(
     path: string,

@@ -107,7 +107,7 @@ export async function bluetoothScanDevice(
 }
 
 /** `errCode` 0: the door is open. */
-export interface OpenResult {
+interface OpenResult {
   errCode: number
   errMsg: string
 }
@@ -228,7 +228,7 @@ const askForBluetooth = () =>
 
 /**
  * Opens the nearest of the user's doors in all communities, and gives the door that it opened. In near-field mode
- * only a door within the user's distance opens, and nothing is given.
+ * only a door within the user's distance opens, and nothing is given. No page uses it: see `oclickOneKeyOpen`.
  */
 export async function bluetoothOneKeyOpenDoor(
   options: Partial<OneKeyOptions> & { isNetworkRequest?: boolean; isGetAll?: boolean },
@@ -268,7 +268,7 @@ async function allDoors(options: object): Promise<DoorRole[] | undefined> {
   $showToast($t('cannot_get_door', '无法获取绑定门禁'))
 }
 
-/** One attempt to open a door that the phone comes near to. */
+/** One attempt to open a door that the phone comes near to. Nothing in the app makes one. */
 export async function bluetoothOpenDoorNearField() {
   if (await bluetoothFailure(false)) return
   await bluetoothOneKeyOpenDoor({ isNetworkRequest: false, isGetAll: false, isOpenNearField: true })
