@@ -1,5 +1,6 @@
-// What stands behind the slots of the main page's tab bar, by the edition. The raised one in the middle opens
-// something instead.
+// What stands behind the slots of the main page's tab bar, by the setting `scene`. The raised one in the middle opens
+// something instead. Links and the companion mini-program name a slot by its number, as `showTabBarId`: in another order
+// they lead elsewhere.
 import type { Component } from 'vue'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import { chargingTabs, scanCharger } from '@/features/charging'

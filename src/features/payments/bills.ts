@@ -36,6 +36,7 @@ export interface Bill {
   roomId?: string
   buildingName?: string
   roomName?: string
+  /** See `stateOf` in `orders.ts`. */
   status?: number
 }
 

@@ -1,4 +1,4 @@
-// Purchases that a page of the app hands to the page of the same path in the companion program.
+// Purchases that a page of the app hands to the page of the same path in the companion mini-program.
 import { useResult } from '@/components'
 import { $t } from '@/locale'
 import { readRecord, type PagePath } from '@/navigation'

@@ -85,6 +85,7 @@ const stateColours: Record<number, Tag['colour']> = {
   [booked]: 'green',
   [unpaid]: 'orange',
 }
+/** In words that reservations of chargers share: not those of the tabs, and none for `unchecked`. */
 export const stateOf = ({ status }: Booking): Tag => ({
   text: $getChargeStatusObjreservation()[status],
   colour: stateColours[status] ?? 'grey',

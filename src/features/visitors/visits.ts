@@ -193,6 +193,7 @@ export interface Pass {
   phone?: string
   authorizedName?: string
   usableCount: number
+  /** No time: how often the pass opens a door, in words. */
   visitTime: string
 }
 
