@@ -38,7 +38,7 @@ interface Changes {
   sex?: number
   /** A JPEG picture without the data prefix. */
   imageBase64?: string
-  /** 1: one tap opens the nearest door. */
+  /** 1: doors open without a tap. */
   isNearOpenDoorParam?: number
 }
 
