@@ -3,7 +3,7 @@ import { defineAsyncComponent } from 'vue'
 export { currentText, fetchChargers, isForCars, portsOf } from './chargers'
 export { fetchStation, stationKind, type Station } from './stations'
 
-/** What the main page shows of charging, by its editions. */
+/** What the main page shows of charging: see `slots` in `home/tabs.ts`. */
 export const chargingTabs = {
   forward: () => import('./components/ChargingForward.vue'),
   stations: () => import('./components/StationsTab.vue'),

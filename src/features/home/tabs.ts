@@ -1,6 +1,5 @@
-// What stands behind the slots of the main page's tab bar, by the setting `scene`. The raised one in the middle opens
-// something instead. Links and the companion mini-program name a slot by its number, as `showTabBarId`: in another order
-// they lead elsewhere.
+// The slots of the main page's tab bar in their order, by the setting `scene`. Links and the companion mini-program name
+// a slot by its place, from 0 on, as `showTabBarId`: in another order they lead elsewhere.
 import type { Component } from 'vue'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import { chargingTabs, scanCharger } from '@/features/charging'
@@ -10,60 +9,54 @@ import { openPage } from '@/navigation'
 import { uniEnvConfigParams } from '@/settings'
 import HomeTab from './components/HomeTab.vue'
 
-interface Edition {
-  tabs: Record<number, () => Promise<{ default: Component }>>
-  items: () => { icon: AppIconName; text: string }[]
-  raised?: { slot: number; open: () => unknown }
-  /** Slots that the main page treats in a way of their own. */
-  home?: number
-  parking?: number
-  charging?: number
+interface Slot {
+  icon: AppIconName
+  text: () => string
+  /** What shows there. */
+  tab?: () => Promise<{ default: Component }>
+  /** The raised slot shows nothing, but opens something. */
+  open?: () => unknown
+  /** The main page treats these in ways of their own. */
+  is?: 'home' | 'parking' | 'charging'
 }
 
-const residents: Edition = {
-  tabs: {
-    0: async () => ({ default: HomeTab }),
-    1: parkingTab,
-    3: chargingTabs.forward,
-    4: () => import('./components/MineTab.vue'),
-  },
-  items: () => [
-    { icon: 'home', text: $t('home', '首页') },
-    { icon: 'car', text: $t('tab_parking', '停车') },
-    { icon: 'key', text: $t('op_open_door', '开门') },
-    { icon: 'charging', text: $t('tab_charging', '充电') },
-    { icon: 'person', text: $t('mine', '我的') },
-  ],
-  raised: {
-    slot: 2,
+const parking: Slot = {
+  icon: 'car',
+  text: () => $t('tab_parking', '停车'),
+  tab: parkingTab,
+  is: 'parking',
+}
+const mine: Slot = {
+  icon: 'person',
+  text: () => $t('mine', '我的'),
+  tab: () => import('./components/MineTab.vue'),
+}
+const chargingText = () => $t('tab_charging', '充电')
+
+const residents: Slot[] = [
+  { icon: 'home', text: () => $t('home', '首页'), tab: async () => ({ default: HomeTab }), is: 'home' },
+  parking,
+  {
+    icon: 'key',
+    text: () => $t('op_open_door', '开门'),
     open: () => openPage('/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'),
   },
-  home: 0,
-  parking: 1,
-  charging: 3,
-}
+  { icon: 'charging', text: chargingText, tab: chargingTabs.forward, is: 'charging' },
+  mine,
+]
 
-const chargingDrivers: Edition = {
-  tabs: { 0: chargingTabs.stations, 1: chargingTabs.map, 3: chargingTabs.home, 4: chargingTabs.mine },
-  items: () => [
-    { icon: 'list', text: '站点' },
-    { icon: 'location', text: '地图' },
-    { icon: 'scan', text: '扫码' },
-    { icon: 'charging', text: $t('tab_charging', '充电') },
-    { icon: 'person', text: $t('mine', '我的') },
-  ],
-  raised: { slot: 2, open: scanCharger },
-}
+const chargingDrivers: Slot[] = [
+  { icon: 'list', text: () => '站点', tab: chargingTabs.stations },
+  { icon: 'location', text: () => '地图', tab: chargingTabs.map },
+  { icon: 'scan', text: () => '扫码', open: scanCharger },
+  { icon: 'charging', text: chargingText, tab: chargingTabs.home },
+  { ...mine, tab: chargingTabs.mine },
+]
 
-const parkingDrivers: Edition = {
-  tabs: { 0: parkingTab, 1: chargingTabs.carParks, 2: () => import('./components/MineTab.vue') },
-  items: () => [
-    { icon: 'car', text: $t('tab_parking', '停车') },
-    { icon: 'location', text: '地图' },
-    { icon: 'person', text: $t('mine', '我的') },
-  ],
-  parking: 0,
-}
+const parkingDrivers: Slot[] = [
+  parking,
+  { icon: 'location', text: () => '地图', tab: chargingTabs.carParks },
+  mine,
+]
 
-export const edition = [residents, chargingDrivers, parkingDrivers][uniEnvConfigParams.scene] ?? residents
-export const { tabs } = edition
+export const slots = [residents, chargingDrivers, parkingDrivers][uniEnvConfigParams.scene] ?? residents

@@ -9,11 +9,11 @@ import { $editUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { oneKeyOpen } from '../oneKeyOpen'
 import { pages } from '../routes'
-import { tabs } from '../tabs'
+import { slots } from '../tabs'
 
 vi.mock('../oneKeyOpen', () => ({ oneKeyOpen: vi.fn() }))
 // Loading them takes longer than the tests wait.
-await Promise.all([pages['/pages/main/main']!(), tabs[4]!()])
+await Promise.all([pages['/pages/main/main']!(), slots[4]!.tab!()])
 
 const doors = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
 let server: ReturnType<typeof startServer>
@@ -107,7 +107,7 @@ test('a tab that did not load starts with the next tap', async () => {
   const loaded = {
     default: { setup: (_: object, { expose }: SetupContext) => expose({ init }), render: () => null },
   }
-  vi.spyOn(tabs, 1).mockRejectedValueOnce(new Error('no connection')).mockResolvedValue(loaded)
+  vi.spyOn(slots[1]!, 'tab').mockRejectedValueOnce(new Error('no connection')).mockResolvedValue(loaded)
   const app = await open()
   await vi.waitFor(() => expect(app.text()).toContain('青山大米'))
   const parking = app.findAll('.tab-bar button')[1]!
