@@ -5,9 +5,11 @@ import {
   $getConnectionStatusObj,
   $getIdentityObj,
   $getIdentityTypeList,
+  $getKeyNodeAndParentNode,
   $getPayStatusObj,
   $getRoomTypeInfo,
   $objToArrayObj,
+  type CodeNode,
 } from './codeTables'
 
 beforeEach(() => $removeUserInfo())
@@ -40,4 +42,17 @@ test('identities follow the current community unless an industry is given', () =
 test('a room without a type has no tag', () => {
   expect($getRoomTypeInfo('1')).toMatchObject({ name: '办公室' })
   expect([undefined, '', 9].map((type) => $getRoomTypeInfo(type).name)).toEqual(['', '', ''])
+})
+
+test('an entry of a table in groups is found with its group', () => {
+  const company: CodeNode = { code: '0201', name: '快递公司' }
+  const couriers: CodeNode = { code: '02', name: '快递', fullName: '快递员', children: [company] }
+  const tree = [
+    { code: '0101', name: '亲友' },
+    { name: '其他', children: [couriers] },
+  ]
+  expect($getKeyNodeAndParentNode('0201', tree)).toEqual({ ...company, parentNode: couriers })
+  expect($getKeyNodeAndParentNode('02', tree).parentNode).toBe(couriers)
+  expect($getKeyNodeAndParentNode('0101', tree)).toMatchObject({ name: '亲友', parentNode: null })
+  expect($getKeyNodeAndParentNode('0299', tree)).toEqual({ parentNode: null })
 })

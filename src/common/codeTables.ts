@@ -9,6 +9,27 @@ export type CodeTable = Record<string | number, string>
 export const $objToArrayObj = (table: CodeTable) =>
   Object.entries(table).map(([key, value]) => ({ key, value }))
 
+/** An entry of a table of codes in groups: the first two characters of a code are its group's code. */
+export interface CodeNode {
+  code?: string
+  name: string
+  fullName?: string
+  children?: CodeNode[]
+}
+
+const withChildren = (nodes: readonly CodeNode[]): CodeNode[] =>
+  nodes.flatMap((node) => [node, ...withChildren(node.children ?? [])])
+
+/** The entry of a code, at any depth, with its group; only an empty `parentNode` when there is no such entry. */
+export function $getKeyNodeAndParentNode(
+  code: string,
+  tree: readonly CodeNode[],
+): Partial<CodeNode> & { parentNode: CodeNode | null } {
+  const nodes = new Map(withChildren(tree).map((node) => [node.code, node]))
+  const node = nodes.get(code)
+  return { ...node, parentNode: (node && nodes.get(code.slice(0, 2))) ?? null }
+}
+
 // Charging
 export const $getChargeStatusObj = (): CodeTable => ({ 1: '待充电', 2: '充电中', 3: '完成充电' })
 export const $getConnectionStatusObj = (): CodeTable => ({

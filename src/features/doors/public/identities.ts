@@ -1,5 +1,5 @@
 // The kinds of people who pass a public door.
-import { $getKeyNodeAndParentNode, type CodeNode } from '@/common/phoneServices'
+import { $getKeyNodeAndParentNode, type CodeNode } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { uniEnvConfigParams } from '@/settings'
 import { askForAnyone, knownHere, scannedDoor } from './publicDoor'
