@@ -9,7 +9,11 @@ vi.mock('@/platform/app', async (original) => ({
   ...(await original<object>()),
   launchAddress: () => launch.address,
 }))
-beforeEach(() => removeStored('extraData'))
+beforeEach(() => {
+  vi.restoreAllMocks()
+  launch.address = ''
+  removeStored('extraData')
+})
 
 test.each([
   ['{"siteId":"2A0000FF"}', { siteId: '2A0000FF' }],
@@ -28,4 +32,13 @@ test('a sign-out in another tab ends what stands in this one', async () => {
   window.dispatchEvent(new StorageEvent('storage', { key: 'hestrel.userInfo', newValue: null }))
   expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
   expect($getUserToken()).toBe('')
+})
+
+test('a page that the phone loads anew is no start of the app, at which a door may open by itself', async () => {
+  sessionStorage.clear()
+  store('userInfo', { accessToken: 'token' })
+  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+  await openFirstPage()
+  await openFirstPage()
+  expect(restartAt.mock.calls.map(([, values]) => values?.startsApp)).toEqual([1, undefined])
 })

@@ -8,7 +8,7 @@ import {
   setHome,
   type OpenMode,
 } from '@/navigation'
-import { forgetLaunchAddress, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
+import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { onRemovedElsewhere, openStore, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { $getUserToken, rebuildAppInfo } from '@/records'
@@ -46,7 +46,8 @@ export async function openFirstPage() {
   // What stands here is the former user's. Somebody else may sign in there next.
   onRemovedElsewhere((key) => key === 'userInfo' && $getUserToken() && void restartAt('/pages/main/main'))
   const link = launchAddress()
+  const startsApp = isStartedByUser() && !link ? 1 : undefined
   if (link && (await followLink(link, 'reLaunch'))) return
-  if ($getUserToken()) await restartAt('/pages/main/main', link ? {} : { startsApp: 1 })
+  if ($getUserToken()) await restartAt('/pages/main/main', { startsApp })
   else await restartAt('/sub-package/pages/login/login')
 }

@@ -15,6 +15,13 @@ let link = location.hash
 /** The page address that a link from outside asked for, or empty. */
 export const launchAddress = () => link.slice(1)
 
+/** False where the phone loads the app's page anew, which it may have dropped for want of memory. */
+export function isStartedByUser() {
+  const isLoadedAnew = sessionStorage.getItem('isLoaded')
+  sessionStorage.setItem('isLoaded', '1')
+  return !isLoadedAnew
+}
+
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
