@@ -54,7 +54,9 @@ async function enterRoom(door: RoomDoor) {
     const offered = await videoRoomPlugin.listen('answerEnterRoom', [call], ({ data }) => {
       if (Number(data) === 1) void openFromRoom(door)
     })
-    if (!offered) $showToast($t('app_does_not_support_calling', '当前app不支持呼叫'))
+    if (!offered) return $showToast($t('app_does_not_support_calling', '当前app不支持呼叫'))
+    // A second tap still finds the button until the call's screen covers the app.
+    await new Promise((covered) => setTimeout(covered, 1000))
   } catch {
     $showToast($t('call_fail', '呼叫失败'))
   }
