@@ -9,6 +9,9 @@ const inWords = ({ code, msg }: OpenResult): OpenResult => {
   return { code, msg: $t('open_fail', '开门失败') + (msg && `:${msg}`) }
 }
 
+/** For so long the second tap of two finds the button locked: it would open the door again, and use up a pass. */
+const doubleTap = 600
+
 /**
  * An opening under way, or what came of it, as `OpeningStatus` shows it. Elsewhere `doorName` tells which door it was, as
  * another one may be calling there.
@@ -19,7 +22,7 @@ export function useOpening(doorName: () => string | undefined, result?: OpenResu
 
   async function follow(underWay: Promise<OpenResult>) {
     opening.value = 'busy'
-    const result = await underWay
+    const [result] = await Promise.all([underWay, new Promise((over) => setTimeout(over, doubleTap))])
     opening.value = inWords(result)
     const name = isShown.value ? undefined : doorName()
     $showToast(name ? `${name} - ${result.msg}` : result.msg)
