@@ -48,10 +48,13 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
 
   keep()
   store('extraData', { devSn: '417' })
+  store('unheardPayments', [{ subject: 'a bill' }])
   await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
   expect(readStored('isOpenQuickDoorOpen')).toBeUndefined()
   expect(readStored('uniPushCid')).toBeUndefined()
   expect(readStored('extraData')).toEqual({ devSn: '417' })
+  // Its payer may return, and pay it again.
+  expect(readStored('unheardPayments')).toEqual([{ subject: 'a bill' }])
   expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })
 })
 

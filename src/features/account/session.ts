@@ -25,11 +25,13 @@ const phoneKeys = [
   'privacyPolicyDate',
   // Doors that may still take in every card that is held to them.
   'swipeModes',
+  // Payments that their payer might make twice, also after somebody else has used the phone.
+  'unheardPayments',
   'univerifyInfo',
 ]
 
-/** The quick opening waits for the same user to return, and so do payments that they might make twice. */
-export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen', 'unheardPayments')
+/** The quick opening waits for the same user to return. */
+export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
 
 /** Door calls, messages and door devices know the user by the account's phone number or e-mail address. */
 export function connect(account = '') {
