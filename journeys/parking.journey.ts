@@ -90,3 +90,24 @@ test('a monthly card from application to payment', async () => {
   await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
   await page.getByRole('region', { name: '我的月卡' }).getByText('粤A88888').last().waitFor()
 })
+
+test('a second tap on the last key of a plate does not issue the coupon below it', async () => {
+  const page = await openSignedIn()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await page.evaluate(() => (location.hash = '/sub-package1/pages/discount-template/discount-template'))
+  await page.getByRole('button', { name: '发放优惠券' }).first().tap()
+  await page.getByText('请输入车牌号').tap()
+  for (const key of '粤B12345') await page.getByRole('button', { name: key, exact: true }).last().tap()
+
+  const sent: string[] = []
+  page.on('request', (request) => void (request.url().includes('sendCoupon') && sent.push(request.url())))
+  // Where the form's own button lies below.
+  await page
+    .getByRole('button', { name: '确定' })
+    .first()
+    .dblclick({ position: { x: 260, y: 20 } })
+  const issue = page.getByRole('dialog', { name: '发放优惠券' }).getByRole('button', { name: '确定' })
+  await issue.tap()
+  await page.getByText('操作成功').waitFor()
+  expect(sent).toHaveLength(1)
+})
