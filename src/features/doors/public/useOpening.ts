@@ -1,10 +1,13 @@
 import { ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, useIsShown } from '@/navigation'
+import { noAnswer } from '@/request'
 import { isOpened, type OpenResult } from '../opening'
 
 /** To be read at arm's length. */
 const inWords = ({ code, msg }: OpenResult): OpenResult => {
+  // Nobody knows whether the door has opened.
+  if (code === noAnswer) return { code, msg }
   if (isOpened(code)) return { code, msg: code === 0 ? `${msg}!` : msg }
   return { code, msg: $t('open_fail', '开门失败') + (msg && `:${msg}`) }
 }
