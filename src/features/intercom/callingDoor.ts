@@ -1,14 +1,25 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
-import { $getUserToken } from '@/records'
-import { ask, noAnswer, notSignedIn } from '@/request'
+import { $getUserToken, type DoorRole } from '@/records'
+import { ask, listOf, noAnswer, notSignedIn } from '@/request'
 
 /** The station at the other end of a call, and which of its relays opens the door. */
 export interface CallingDoor {
   devSn: string
   relayIndex: string | number
   doorName?: string
+}
+
+/**
+ * The user's own door behind that relay, under the name that they know it by; nothing where they have none there. What a
+ * call's message says of it may be a stranger's words.
+ */
+export async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingDoor | undefined> {
+  const options = { isShowLoading: false, hasCallback: true }
+  const { data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
+  const own = data.find((one) => one.devSn === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex))
+  return own && { devSn, relayIndex, doorName: own.doorName }
 }
 
 const patience = 3000

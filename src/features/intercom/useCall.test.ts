@@ -6,6 +6,7 @@ import { openAsPage } from '@/test/page'
 import CallRoom from './components/CallRoom.vue'
 import GroupRoom from './components/GroupRoom.vue'
 import { readCall } from './incomingCall'
+import IncomingCall from './pages/IncomingCall.vue'
 
 const service = vi.hoisted(() => ({
   listener: undefined as RoomListener | undefined,
@@ -223,5 +224,25 @@ test('among several, two quick turns of the camera lead back, and a silent micro
   expect([...running].find(({ audio }) => audio)).toMatchObject({
     audio: { autoGainControl: true, noiseSuppression: true },
   })
+  app.unmount()
+})
+
+test('whatever a call says of its door, the button names the one that it opens', async () => {
+  const doors = [
+    { devSn: '1700000002', doorName: '小区大门' },
+    { devSn: '1700000004', doorName: '1801室' },
+  ]
+  const room = { trtcRoomId: 7, trtcAppId: 1, trtcUserId: 'me', trtcSign: 'signature' }
+  vi.stubGlobal('fetch', async (address: string) =>
+    Response.json({ code: 0, data: address.includes('getAllDoorRole') ? doors : room }),
+  )
+  const message = { roomID: 7, createTime: Date.now(), devSn: '1700000004', devName: '小区大门' }
+  const app = await openAsPage(IncomingCall, message)
+  await app.findAll('button').at(-1)!.trigger('click')
+  await vi.advanceTimersByTimeAsync(100)
+  service.listener!.userJoined('station')
+  service.listener!.streamAdded('station', new MediaStream())
+  await vi.advanceTimersByTimeAsync(0)
+  expect(app.text()).toContain('开门 1801室')
   app.unmount()
 })
