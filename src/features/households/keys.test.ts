@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo } from '@/records'
 import { startServer } from '@/test/server'
@@ -13,24 +14,44 @@ beforeEach(() => {
   $editUserInfo({ id: '1001', accessToken: 'token' })
   simulatedDoors.reset()
   simulatedDoors.delay = 0
+  return () => vi.useRealTimers()
 })
 
+/** Has the lock's pauses pass at once. */
+async function soon<Result>(work: Promise<Result>) {
+  const state = { isOver: false }
+  void work.finally(() => (state.isOver = true))
+  while (!state.isOver) {
+    await new Promise((next) => setImmediate(next))
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  return work
+}
+
 const keys = [
-  ['card', issueCard, '/persCard/app/add', 'writeCard', 'cards', ['0012345678']],
-  ['finger', enrolFinger, '/persBioFingerprint/app/register', 'deviceRegistFingerprint', 'fingerprints', []],
+  ['card', issueCard, '/persCard/app/add', 'deleteCard', 'cards', ['0012345678']],
+  ['finger', enrolFinger, '/persBioFingerprint/app/register', 'deleteFingerprints', 'fingerprints', []],
 ] as const
 test.each(keys)(
-  'the lock keeps no %s that the server refuses',
-  async (_, give, path, learns, kept, before) => {
-    const calls: string[] = []
-    simulatedDoors.onCall = (method) => calls.push(method)
+  'the lock keeps no %s that the server refuses; where it doesn’t forget it, the user is told',
+  async (_, give, path, forgets, kept, before) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    // It is busy for a moment with what it has just learnt.
+    let learntAt = 0
+    simulatedDoors.onCall = (method) => {
+      if (method !== forgets) learntAt = Date.now()
+      else if (Date.now() - learntAt < 1500) simulatedDoors.reply(forgets, -107)
+    }
     const reach = fetch
     vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
       address.includes(path) ? Response.json({ code: 1, msg: 'no' }) : reach(address, request),
     )
-    expect(await give(lock, member)).toMatchObject({ code: 1 })
-    expect(calls).toContain(learns)
+    expect(await soon(give(lock, member))).toMatchObject({ code: 1 })
     expect(simulatedDoors.devices.get('1900000001')![kept]).toEqual(before)
+
+    simulatedDoors.reply(forgets, -106)
+    await soon(give(lock, member))
+    expect(feedback.toast?.title).toContain('删除失败')
   },
 )
 

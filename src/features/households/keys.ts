@@ -1,7 +1,7 @@
 // A member's cards and fingerprints: the lock learns or forgets them first, the server hears of it afterwards. What
 // the server doesn't take the lock forgets again: nobody could see that key, and it would outlast the member's stay.
 import { $sdkUtil } from '@/common/sdkUtil'
-import { whileLoading } from '@/navigation'
+import { $showToast, whileLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
 import { ask, surely, type Answer } from '@/request'
 import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
@@ -83,7 +83,8 @@ export async function issueCard(lock: Lock, member: Member, isHere = () => true)
   const answer = await surely(addCard(member, cardNo, Math.trunc(Number(cardType)), false), () =>
     knows(member, ({ cardNos }) => cardNo.split(',').every((one) => cardNos?.split(',').includes(one))),
   )
-  if (answer.code !== 0) await bluetoothPlugin.ask('deleteCard', [lock, cardNo])
+  // Else it opens the door, and stands in no list.
+  if (answer.code !== 0 && !(await forgetCards(lock, cardNo))) $showToast(`卡号删除失败：${cardNo}`)
   return answer
 }
 
@@ -103,7 +104,7 @@ export async function enrolFinger(lock: Lock, member: Member) {
       persBioFingerprintList?.some((finger) => String(finger.id) === id),
     ),
   )
-  if (answer.code !== 0) await bluetoothPlugin.ask('deleteFingerprints', [lock, [id]])
+  if (answer.code !== 0 && !(await forgetFingerprints(lock, [id]))) $showToast(`指纹删除失败：${id}`)
   return answer
 }
 
