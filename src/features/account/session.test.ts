@@ -37,12 +37,15 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
     store('isOpenQuickDoorOpen', true)
     store('verifyStatus', 1)
     store('personalCodeData', { qrCode: 'code' })
+    store('loginAgreePrivacyPolicy', true)
     store('uniPushCid', 'phone')
   }
   keep()
   await signIn()
   expect(readStored('verifyStatus')).toBeUndefined()
   expect(readStored('personalCodeData')).toBeUndefined()
+  // Calls may have been switched off on another phone.
+  expect(readStored('loginAgreePrivacyPolicy')).toBeUndefined()
   expect(readStored('isOpenQuickDoorOpen')).toBe(true)
   expect(readStored('uniPushCid')).toBeUndefined()
 

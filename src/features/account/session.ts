@@ -51,7 +51,8 @@ export async function enter(user: UserRecord) {
   if ($getUserToken()) void $sdkUtil.exitVPhoneServer()
   // What another app has just handed over is meant for whoever signs in now.
   if (readStored('lastUserId') !== userId) keepStored(...phoneKeys, 'extraData')
-  removeStored('personalCodeData', 'verifyStatus')
+  // Another phone may have changed them since.
+  removeStored('personalCodeData', 'verifyStatus', 'loginAgreePrivacyPolicy')
   store('lastUserId', userId)
   store('ifLogin', true)
   store('userInfo', user)
