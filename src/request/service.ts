@@ -101,7 +101,9 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
   }
   if (!restarts) return
   const first = stack[0]
-  const originalData = { ...first?.query, ...options.obj, originalRoute: first?.path.slice(1) }
+  // Not that of the sign-in page itself: it would be twice as long each time.
+  const query = { ...first?.query, originalData: undefined }
+  const originalData = { ...query, ...options.obj, originalRoute: first?.path.slice(1) }
   if (!askForSignIn(isFirst ? undefined : page, { originalData })) return
   $showToast(answer.msg || answer.message || '')
 }
