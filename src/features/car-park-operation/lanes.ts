@@ -1,4 +1,5 @@
 // The lanes of a car park, what their cameras report, and what an operator does there.
+import { shallowReactive } from 'vue'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { hasEntered, hasLeft, type Lane, type LaneReply } from '@/features/parking'
@@ -70,6 +71,18 @@ export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
   if (type === eventTypes.unknownAtExit) return ['letOut']
   return type === eventTypes.owes && carResult?.parkInParkRecord ? ['takeCash', 'letOutFree'] : []
 }
+
+/** Their cars have been taken care of; the lane will say so in a moment, also to who has left it and comes back. */
+const settled = shallowReactive(new Set<string>())
+const keyOf = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
+  [deviceId, eventTime, parkEventType].join()
+export function settle(event: LaneEvent) {
+  const key = keyOf(event)
+  settled.add(key)
+  // Where it hasn't, the car may still stand there.
+  setTimeout(() => settled.delete(key), 30_000)
+}
+export const isSettled = (event: LaneEvent) => settled.has(keyOf(event))
 
 /**
  * The newest first. What the earlier answer held already stays the same record, so that its card isn't drawn anew.

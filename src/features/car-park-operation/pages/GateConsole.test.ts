@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { carPark } from '../../../../server/carPark'
+import { laneEvents } from '../../../../server/laneEvents'
+import GateConsole from './GateConsole.vue'
+
+test('who comes back to a lane before it has told of the car that was let in can’t let in a second one, but the same one where it never tells', async () => {
+  startServer().state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  const before = laneEvents.events
+  async function openLane() {
+    const page = await openAsPage(GateConsole, { deviceId: carPark.lanes.find(({ id }) => id === '3001') })
+    await vi.waitFor(() => expect(page.text()).toContain('需人工确认入场'), 3000)
+    return page.findAll('button').find((one) => one.text() === '确认入场')
+  }
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await (await openLane())!.trigger('click')
+  await vi.waitFor(() => expect(laneEvents.events[0]!.parkEventMsg).toBe('入场成功'))
+  laneEvents.events = before.filter(({ parkEventMsg }) => parkEventMsg !== '入场成功')
+  expect(await openLane()).toBeUndefined()
+  vi.advanceTimersByTime(30_000)
+  expect(await openLane()).toBeDefined()
+})
