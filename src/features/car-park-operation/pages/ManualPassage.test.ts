@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import PlateField from '@/components/car-number/PlateField.vue'
+import { feedback } from '@/navigation/dialogs'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import ManualPassage from './ManualPassage.vue'
+
+test('the second tap of two doesn’t have the same car come once more', async () => {
+  const server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  const page = await openAsPage(ManualPassage, { type: 1 })
+  await vi.waitFor(() => expect(page.text()).toContain('东门入口'))
+  page.getComponent(PlateField).vm.$emit('update:modelValue', '粤C88888')
+  await page.findAll('select').at(-1)!.setValue('3001')
+  const sent = () => server.asked.filter((path) => path === '/parkInfo/app/carInPark').length
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(sent()).toBe(1))
+  await new Promise((second) => setTimeout(second, 200))
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
+  expect(sent()).toBe(1)
+})
