@@ -60,8 +60,12 @@ export const removeFingerprint = ({ id }: Fingerprint, isGone: boolean) =>
   ask('/persBioFingerprint/app/blDeleteById', { id: String(id), result: isGone ? 1 : 0 })
 export const fingerprintNumbers = (fingerprint: Fingerprint) => numbersOf([fingerprint])
 
-export const addCard = ({ empId, roomId }: Member, cardNo: string, type: number, isShowLoad?: boolean) =>
-  ask('/persCard/app/add', { empId, roomId, cardNo, type, isShowLoad })
+export function addCard(member: Member, cardNo: string, type: number, isShowLoad?: boolean) {
+  const { empId, roomId } = member
+  return surely(ask('/persCard/app/add', { empId, roomId, cardNo, type, isShowLoad }), () =>
+    knows(member, ({ cardNos }) => cardNo.split(',').every((one) => cardNos?.split(',').includes(one))),
+  )
+}
 
 /** Whether the server has a key after all, where its answer got lost: the lock must not forget that one. */
 async function knows({ id }: Member, hasKey: (details: MemberDetails) => unknown) {
@@ -80,9 +84,7 @@ export async function issueCard(lock: Lock, member: Member, isHere = () => true)
   const { empId } = member
   const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
   if (allowed.code !== 0 || !(await $sdkUtil.writeCard(lock, cardNo.split(','), true))) return
-  const answer = await surely(addCard(member, cardNo, Math.trunc(Number(cardType)), false), () =>
-    knows(member, ({ cardNos }) => cardNo.split(',').every((one) => cardNos?.split(',').includes(one))),
-  )
+  const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)), false)
   // Else it opens the door, and stands in no list.
   if (answer.code !== 0 && !(await forgetCards(lock, cardNo))) $showToast(`卡号删除失败：${cardNo}`)
   return answer
