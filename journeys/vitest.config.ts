@@ -1,4 +1,11 @@
 import { defineConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
+
+/** They share a server, and find there what the earlier ones have left: by name, not by size or by how long they took. */
+class ByName extends BaseSequencer {
+  override sort = async (files: TestSpecification[]) =>
+    files.sort((one, other) => (one.moduleId < other.moduleId ? -1 : 1))
+}
 
 export default defineConfig({
   test: {
@@ -8,5 +15,6 @@ export default defineConfig({
     hookTimeout: 60000,
     expect: { poll: { timeout: 60000 } },
     fileParallelism: false,
+    sequence: { sequencer: ByName },
   },
 })
