@@ -6,6 +6,11 @@ const tapDelay = 300
 /** Whoever rests longer doesn't tap. */
 const longest = 2000
 
+/** So long after the first tap may the second of two come, in ms. */
+export const doubleTap = 600
+/** For a button that stays, and would do the same once more. */
+export const afterDoubleTap = () => new Promise<void>((over) => setTimeout(over, doubleTap))
+
 let isPressed = false
 let end: ReturnType<typeof setTimeout> | undefined
 const waiting: (() => void)[] = []

@@ -95,33 +95,29 @@ test('what the user allows after leaving stays off', async () => {
   app.unmount()
 })
 
-test('a microphone that the user switches off while the phone still asks stays off', async () => {
+async function tapWhilePhoneAsks(name: string) {
   const app = await openCall()
   service.listener!.userJoined('station')
   service.listener!.streamAdded('station', new MediaStream())
   await vi.advanceTimersByTimeAsync(0)
   await app
     .findAll('button')
-    .find((button) => button.text() === '麦克风已开')!
+    .find((button) => button.text() === name)!
     .trigger('click')
   allow()
   await vi.advanceTimersByTimeAsync(0)
+  return app
+}
+
+test('a microphone that the user switches off while the phone still asks stays off', async () => {
+  const app = await tapWhilePhoneAsks('麦克风已开')
   expect(app.text()).toContain('麦克风已关')
   expect(running.size).toBe(1)
   app.unmount()
 })
 
 test('a camera that the user turns while the phone still asks for the microphone runs, turned', async () => {
-  const app = await openCall()
-  service.listener!.userJoined('station')
-  service.listener!.streamAdded('station', new MediaStream())
-  await vi.advanceTimersByTimeAsync(0)
-  await app
-    .findAll('button')
-    .find((button) => button.text() === '切换摄像头')!
-    .trigger('click')
-  allow()
-  await vi.advanceTimersByTimeAsync(0)
+  const app = await tapWhilePhoneAsks('切换摄像头')
   expect([...running].find(({ video }) => video)).toMatchObject({ video: { facingMode: 'environment' } })
   app.unmount()
 })

@@ -2,6 +2,7 @@ import { onUnmounted, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { offerSettings } from '@/common/phonePermission'
 import { onBackPress, useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
+import { doubleTap } from '@/platform/taps'
 import {
   videoRoom,
   type Encoding,
@@ -24,8 +25,6 @@ const timeToJoin = 20000
 const readingTime = 1500
 /** Somebody else who joins as soon as this after the first was meant to join, too. */
 const together = 1000
-/** For so long a tap is the second one on the button that began the call, where now the one to hang up stands. */
-const doubleTap = 600
 
 /** Ends the call that runs. Joining another one does: nobody is seen and heard in a call that they have left. */
 let endRunning: (() => void) | undefined
@@ -144,6 +143,7 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
       if (isOn === false) void offerSettings(true)
     },
     pictures,
+    // The button that began the call stood where now this one does.
     hangUp: () => void (performance.now() - begin > doubleTap && end()),
   }
 }

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, useIsShown } from '@/navigation'
+import { afterDoubleTap } from '@/platform/taps'
 import { noAnswer } from '@/request'
 import { isOpened, type OpenResult } from '../opening'
 
@@ -12,9 +13,6 @@ const inWords = ({ code, msg }: OpenResult): OpenResult => {
   return { code, msg: $t('open_fail', '开门失败') + (msg && `:${msg}`) }
 }
 
-/** For so long the second tap of two finds the button locked: it would open the door again, and use up a pass. */
-const doubleTap = 600
-
 /**
  * An opening under way, or what came of it, as `OpeningStatus` shows it. Elsewhere `doorName` tells which door it was, as
  * another one may be calling there.
@@ -25,7 +23,8 @@ export function useOpening(doorName: () => string | undefined, result?: OpenResu
 
   async function follow(underWay: Promise<OpenResult>) {
     opening.value = 'busy'
-    const [result] = await Promise.all([underWay, new Promise((over) => setTimeout(over, doubleTap))])
+    // A second tap would open the door again, and use up a pass.
+    const [result] = await Promise.all([underWay, afterDoubleTap()])
     opening.value = inWords(result)
     const name = isShown.value ? undefined : doorName()
     $showToast(name ? `${name} - ${result.msg}` : result.msg)
