@@ -53,7 +53,8 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
   void $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
   const home = await $getHomePageData(communityId).catch(() => undefined)
   // Without the list, an answer that names no community doesn't mean that the user has none.
-  if (home && isLatest() && (code === 0 || home.currentCommunity)) keepHomeData(home)
+  if (home && isLatest() && (code === 0 || home.currentCommunity))
+    keepHomeData({ ...home, currentCommunity: home.currentCommunity ?? community })
 }
 
 function chooseCommunity(listed: Community[], wantedId: string) {
