@@ -38,14 +38,17 @@ test('one page at a time, a failed one again, until all rows are there', async (
   expect(load).toHaveBeenCalledTimes(3)
 })
 
-test('a list whose pages alone are counted ends with the last one', async () => {
-  const list = usePagedList(load)
-  await reply(0, 0, { list: [1, 2], totalPage: 2 })
-  expect(list.state).toBe('more')
-  void list.more()
-  await reply(1, 0, { list: [3, 4], totalPage: 2 })
-  expect(list).toMatchObject({ rows: [1, 2, 3, 4], state: 'end' })
-})
+test.each([{}, { totalCount: null as never }])(
+  'a list whose pages alone are counted ends with the last one: %o',
+  async (uncounted) => {
+    const list = usePagedList(load)
+    await reply(0, 0, { list: [1, 2], totalPage: 2, ...uncounted })
+    expect(list.state).toBe('more')
+    void list.more()
+    await reply(1, 0, { list: [3, 4], totalPage: 2, ...uncounted })
+    expect(list).toMatchObject({ rows: [1, 2, 3, 4], state: 'end' })
+  },
+)
 
 test('rows and answers of an earlier choice are dropped', async () => {
   const list = usePagedList(load)

@@ -66,7 +66,7 @@ export function usePagedList<Row>(
     const read = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
     const all = [...(first === 1 ? [] : rows.value), ...read.flat()]
     const { data } = answers.at(-1)!
-    const counted = Array.isArray(data) ? all.length : data?.totalCount
+    const counted = Array.isArray(data) ? all.length : (data?.totalCount ?? undefined)
     // Rows have come or gone meanwhile: one would stand here twice, or never.
     if (first > 1 && (counted ?? total.value) !== total.value) return readAnew(last)
     rows.value = all
