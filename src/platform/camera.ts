@@ -1,3 +1,5 @@
+// Loaded with the page: a browser opens its chooser only right after the tap, and tells nothing where it doesn't.
+import { Camera, MediaTypeSelection } from '@capacitor/camera'
 import { readPicture } from './pictures'
 import { inShell } from './shell'
 
@@ -33,16 +35,14 @@ async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): P
 }
 
 /** Copies of the pictures that the user takes, or picks from the album; none when the user cancels. */
-export async function askPictures(source: PictureSource, most = 1) {
-  const { Camera } = await import('@capacitor/camera')
-  return copiesOf(
+export const askPictures = (source: PictureSource, most = 1) =>
+  copiesOf(
     async () =>
       source === 'camera'
         ? [await Camera.takePhoto({ webUseInput: true })]
         : (await Camera.chooseFromGallery({ allowMultipleSelection: most > 1, limit: most })).results,
     most,
   )
-}
 
 /** One such picture; nothing when the user cancels. */
 export const askPicture = async (source: PictureSource): Promise<Blob | undefined> =>
@@ -50,7 +50,6 @@ export const askPicture = async (source: PictureSource): Promise<Blob | undefine
 
 /** A video in the same way. A browser offers the camera and the album at once. */
 export async function askVideo(source: PictureSource): Promise<Blob | undefined> {
-  const { Camera, MediaTypeSelection } = await import('@capacitor/camera')
   const [video] = await copiesOf(async () =>
     source === 'camera' && inShell
       ? [await Camera.recordVideo({ isPersistent: false })]
