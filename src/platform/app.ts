@@ -17,9 +17,14 @@ export const launchAddress = () => link.slice(1)
 
 /** False where the phone loads the app's page anew, which it may have dropped for want of memory. */
 export function isStartedByUser() {
-  const isLoadedAnew = sessionStorage.getItem('isLoaded')
-  sessionStorage.setItem('isLoaded', '1')
-  return !isLoadedAnew
+  try {
+    const isLoadedAnew = sessionStorage.getItem('isLoaded')
+    sessionStorage.setItem('isLoaded', '1')
+    return !isLoadedAnew
+  } catch {
+    // A browser that keeps nothing has forgotten the user's choices, too.
+    return true
+  }
 }
 
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */

@@ -21,9 +21,19 @@ export async function openStore() {
   keeper = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
 }
 
+/** Nothing where the user lets no page keep anything: the records last as long as this one. */
+function browserStorage(): Storage | null {
+  try {
+    return localStorage
+  } catch {
+    return null
+  }
+}
+
 function openBrowserStore(): Keeper {
   texts.clear()
-  for (const [key, text] of Object.entries({ ...localStorage })) {
+  const storage = browserStorage()
+  for (const [key, text] of Object.entries({ ...storage })) {
     if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
   }
   // Another tab signed in or out.
@@ -35,8 +45,8 @@ function openBrowserStore(): Keeper {
     texts.delete(name)
   })
   return {
-    write: (key, text) => localStorage.setItem(prefix + key, text),
-    remove: (key) => localStorage.removeItem(prefix + key),
+    write: (key, text) => storage?.setItem(prefix + key, text),
+    remove: (key) => storage?.removeItem(prefix + key),
   }
 }
 
