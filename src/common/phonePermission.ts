@@ -6,7 +6,7 @@ import { isLocationOn } from '@/platform/location'
 import { $showLog } from '@/platform/log'
 import { permissionPlugin } from '@/platform/makerPlugins'
 import { showNotice } from '@/platform/notice'
-import { phoneSystem } from '@/platform/shell'
+import { inShell, phoneSystem } from '@/platform/shell'
 
 /** Each kind's Android permissions, and what the user reads while the phone asks for them. */
 export const permissionKinds = {
@@ -82,10 +82,12 @@ async function check(kind: keyof typeof permissionKinds): Promise<1 | Permission
   }
 }
 
+/** Only the user can open those of a browser. */
 export async function offerSettings(isOfCall = false) {
-  const content = '操作权限已被拒绝，请手动前往设置'
-  if (await showModal({ title: $t('hint', '提示'), content, confirmText: '立即设置', isOfCall }))
-    gotoAppPermissionSetting()
+  const way = inShell
+    ? { content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' }
+    : { content: '操作权限已被拒绝，请在浏览器的网站设置中允许后重试', showCancel: false }
+  if (await showModal({ title: $t('hint', '提示'), ...way, isOfCall })) gotoAppPermissionSetting()
 }
 
 let last: Promise<unknown> = Promise.resolve()
