@@ -33,12 +33,14 @@ export function closeScanner() {
 }
 
 async function openScanner() {
+  let camera: MediaStream | undefined
   try {
-    if (!inShell) {
-      // The plug-in would wait for ever for a camera that the user refuses, or that shows fewer lines than it wants.
-      const camera = await navigator.mediaDevices.getUserMedia({ video: { height: { min: 576 } } })
-      camera.getTracks().forEach((track) => track.stop())
-    }
+    // The plug-in would wait for ever for a camera that it doesn't get. This one stays open beside its own: a phone may
+    // refuse one that has just been closed.
+    if (!inShell)
+      camera = await navigator.mediaDevices.getUserMedia({
+        video: { facingMode: 'environment', height: { min: 576, ideal: 1920 } },
+      })
     const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } =
       await import('@capacitor/barcode-scanner')
     const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({
@@ -49,5 +51,7 @@ async function openScanner() {
     const reason = String(error)
     if (/cancelled/.test(reason)) return
     throw /NotAllowed|permission/i.test(reason) ? new CameraRefused(reason) : error
+  } finally {
+    camera?.getTracks().forEach((track) => track.stop())
   }
 }
