@@ -1,10 +1,10 @@
 // Purchases that are paid in the companion mini-program.
-import { $t } from '@/locale'
 import { $showToast, openAddress, showModal, writeAddress } from '@/navigation'
 import { silence } from '@/platform/apps'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
+import { outOfReach } from './platforms'
 
 /**
  * Hands a purchase to the companion mini-program, whose page of the same path pays it at once. It isn't encoded:
@@ -28,5 +28,5 @@ export async function handOver(
   }
   const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
-  if ((await Promise.race([opening, silence()])) === false) $showToast($t('no_support', '暂不支持该功能'))
+  if ((await Promise.race([opening, silence()])) === false) $showToast(outOfReach())
 }

@@ -2,6 +2,7 @@
 import { $t } from '@/locale'
 import { $showToast, openPage } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
+import { inShell } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
 import { ended, failureText, openOrder, order, orderWith, type PayRequest } from './order'
 
@@ -15,11 +16,15 @@ type Channel = (request: PayRequest) => Promise<unknown>
 let lastCode = ''
 export const heldCode = () => lastCode
 
+/** Where the phone has no way to the chat app; a browser never has one. */
+export const outOfReach = () =>
+  inShell ? $t('no_support', '暂不支持该功能') : $t('goto_app_use', '请前往APP使用此功能')
+
 async function signInCode() {
   try {
     return await chatSignInCode()
   } catch (error) {
-    const reason = (await chatApp()) ? '微信授权登录失败' : $t('no_support', '暂不支持该功能')
+    const reason = (await chatApp()) ? '微信授权登录失败' : outOfReach()
     $showToast(failureText(error) || reason)
     throw ended
   }
@@ -39,7 +44,7 @@ function fromChatApp(error: { code?: string }): never {
 
 async function openProgram(id: string, path: string) {
   const app = await chatApp()
-  if (!app) throw $t('no_support', '暂不支持该功能')
+  if (!app) throw outOfReach()
   await app.openMiniProgram({ id, path, type: 0 }).catch(fromChatApp)
   throw elsewhere
 }
