@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { launchAddress, onLinkOpened } from './app'
+import { guardBack, launchAddress, onBackKey, onLinkOpened } from './app'
 
 test('a link that comes while the app starts is opened, once', async () => {
   const open = vi.fn()
@@ -11,4 +11,17 @@ test('a link that comes while the app starts is opened, once', async () => {
 
   location.hash = '/mine/pages/about/about'
   await vi.waitFor(() => expect(open).toHaveBeenCalledExactlyOnceWith('/mine/pages/about/about'))
+})
+
+test('what the app adds to the history comes with a tap, and once: browsers pass over the rest, and leave the app', async () => {
+  history.replaceState(null, '')
+  const added = vi.spyOn(history, 'pushState')
+  guardBack()
+  expect(added).not.toHaveBeenCalled()
+  document.body.click()
+  await onBackKey(guardBack)
+  history.replaceState('below', '')
+  window.dispatchEvent(new Event('popstate'))
+  document.body.click()
+  expect(added).toHaveBeenCalledOnce()
 })

@@ -36,7 +36,7 @@ export async function onLinkOpened(open: (address: string) => void) {
       // An entry with a state is the app's own, to which the user went back.
       if (history.state || !location.hash || location.hash === link) return
       link = location.hash
-      guardBack()
+      addEntry()
       open(launchAddress())
     })
     return
@@ -56,19 +56,32 @@ export async function onLinkOpened(open: (address: string) => void) {
   if (url && !isFollowed) follow(url)
 }
 
-// In a browser the app keeps one history entry of its own above the one that it was loaded with: going back
-// to that one is the back key. The address says nothing of the open page, since queries hold personal data.
-export function guardBack() {
-  if (inShell || history.state === 'app') return
+/** The user has just gone back from the app's own entry, which lies ahead. */
+let stepsBack = false
+
+function addEntry() {
+  if (history.state === 'app') return
   history.replaceState('below', '')
   history.pushState('app', '', location.pathname + location.search + link)
+}
+
+// In a browser the app keeps one history entry of its own above the one that it was loaded with: going back
+// to that one is the back key. The address says nothing of the open page, since queries hold personal data.
+// Browsers pass over what is added without a tap, and leave the app: it comes with the next one, and each step back
+// leads forward again.
+export function guardBack() {
+  if (inShell || history.state === 'app') return
+  if (stepsBack) return history.forward()
+  window.addEventListener('click', addEntry, { capture: true, once: true })
 }
 
 /** The phone's back key, the browser's back and the swipe from the left edge. */
 export async function onBackKey(back: () => void) {
   if (!inShell) {
     window.addEventListener('popstate', () => {
-      if (history.state === 'below') back()
+      stepsBack = history.state === 'below'
+      if (stepsBack) back()
+      stepsBack = false
     })
     return
   }
