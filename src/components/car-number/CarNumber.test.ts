@@ -45,6 +45,16 @@ test.each([
   expect([car.plate(), car.active()]).toEqual([plate, active])
 })
 
+test('keys that two thumbs press together count, and each counts once', async () => {
+  const car = show('粤')
+  await flushPromises()
+  const key = (text: string) => car.input.findAll('.key-board-row button').find((one) => one.text() === text)!
+  for (const text of 'B1') await key(text).trigger('pointerup')
+  await key('2').trigger('pointerup')
+  await key('2').trigger('click')
+  expect(car.plate()).toBe('粤B12')
+})
+
 test('follows the plate of the page, and leaves no gap in what it reports', async () => {
   const car = show('粤B12345')
   await car.input.setProps({ modelValue: '京A1' })
