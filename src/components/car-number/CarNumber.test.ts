@@ -55,6 +55,15 @@ test('keys that two thumbs press together count, and each counts once', async ()
   expect(car.plate()).toBe('粤B12')
 })
 
+test('Enter confirms what was typed on a real keyboard', async () => {
+  const car = show('粤')
+  document.body.append(car.input.element)
+  const key = car.input.get<HTMLElement>('.key-board-row button')
+  key.element.focus()
+  await key.trigger('keydown', { key: 'b' })
+  expect([car.plate(), document.activeElement?.textContent]).toEqual(['粤B', '确定'])
+})
+
 test('follows the plate of the page, and leaves no gap in what it reports', async () => {
   const car = show('粤B12345')
   await car.input.setProps({ modelValue: '京A1' })
