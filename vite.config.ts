@@ -41,6 +41,7 @@ export default defineConfig({
   build: {
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1500,
+    license: { fileName: 'licences.md' },
   },
   test: {
     environment: 'happy-dom',
