@@ -40,5 +40,11 @@ export function buildSettings(text: string, environment: Environment): Settings 
   if (values.callPassOperation) values.TRTCSECRET = ''
 
   const known = new Set([...Object.keys(baseSettings), ...Object.keys(deploymentForms)])
+  const { environments = {}, ...others } = values
+  const unread = [
+    ...Object.keys(others).filter((name) => !known.has(name)),
+    ...Object.keys(environments).filter((name) => !Object.hasOwn(environmentOverrides, name)),
+  ]
+  if (unread.length > 0) console.warn(`Nothing reads these settings: ${unread.join(', ')}`)
   return Object.fromEntries(Object.entries(values).filter(([name]) => known.has(name))) as unknown as Settings
 }
