@@ -32,6 +32,8 @@ export function deploymentSettings(): Plugin {
     configResolved(config) {
       try {
         const settings = buildSettings(readSettings(path), environments[config.mode] ?? 'DEVELOPMENT')
+        if (settings.simulatesPhone && config.command === 'build')
+          console.warn(`${path} has simulatesPhone on: browsers only play doors, calls and payments.`)
         logo = `.${settings.logoPath}`
         foreignScripts = foreignOrigin(settings.videoRoomModule)
         code = `export default ${JSON.stringify(settings)}`
