@@ -25,6 +25,7 @@ export function deploymentSettings(): Plugin {
   const path = process.env.HESTREL_SETTINGS ?? (process.env.VITEST ? 'settings.sample.json' : 'settings.json')
   const environments: Record<string, Environment> = { production: 'PRODUCTION', test: 'TEST' }
   let code = ''
+  let name = ''
   let logo = ''
   let foreignScripts = ''
   return {
@@ -34,6 +35,7 @@ export function deploymentSettings(): Plugin {
         const settings = buildSettings(readSettings(path), environments[config.mode] ?? 'DEVELOPMENT')
         if (settings.simulatesPhone && config.command === 'build')
           console.warn(`${path} has simulatesPhone on: browsers only play doors, calls and payments.`)
+        name = settings.showAppName
         logo = `.${settings.logoPath}`
         foreignScripts = foreignOrigin(settings.videoRoomModule)
         code = `export default ${JSON.stringify(settings)}`
@@ -44,7 +46,8 @@ export function deploymentSettings(): Plugin {
     },
     transformIndexHtml: {
       order: 'pre',
-      handler: (html) => html.replace('%logo%', logo).replace('%foreignScripts%', foreignScripts),
+      handler: (html) =>
+        html.replace('%name%', name).replace('%logo%', logo).replace('%foreignScripts%', foreignScripts),
     },
     resolveId: (id) => (id === moduleName ? `\0${moduleName}` : undefined),
     load: (id) => (id === `\0${moduleName}` ? code : undefined),
