@@ -203,7 +203,6 @@ function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
   // A form that starts anew is still what the link asked for.
   if (mode === 'reLaunch' && lastId > 1 && readAddress(launchAddress()).path !== page.path)
     forgetLaunchAddress()
-  guardBack()
   return true
 }
 

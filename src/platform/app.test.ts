@@ -16,12 +16,10 @@ test('a link that comes while the app starts is opened, once', async () => {
 test('what the app adds to the history comes with a tap, and once: browsers pass over the rest, and leave the app', async () => {
   history.replaceState(null, '')
   const added = vi.spyOn(history, 'pushState')
-  guardBack()
+  await onBackKey(guardBack)
   expect(added).not.toHaveBeenCalled()
   document.body.click()
-  await onBackKey(guardBack)
   history.replaceState('below', '')
   window.dispatchEvent(new Event('popstate'))
-  document.body.click()
   expect(added).toHaveBeenCalledOnce()
 })

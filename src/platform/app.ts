@@ -36,7 +36,7 @@ export async function onLinkOpened(open: (address: string) => void) {
       // An entry with a state is the app's own, to which the user went back.
       if (history.state || !location.hash || location.hash === link) return
       link = location.hash
-      addEntry()
+      guardBack()
       open(launchAddress())
     })
     return
@@ -59,25 +59,24 @@ export async function onLinkOpened(open: (address: string) => void) {
 /** The user has just gone back from the app's own entry, which lies ahead. */
 let stepsBack = false
 
-function addEntry() {
-  if (history.state === 'app') return
-  history.replaceState('below', '')
-  history.pushState('app', '', location.pathname + location.search + link)
-}
-
 // In a browser the app keeps one history entry of its own above the one that it was loaded with: going back
 // to that one is the back key. The address says nothing of the open page, since queries hold personal data.
-// Browsers pass over what is added without a tap, and leave the app: it comes with the next one, and each step back
+// Browsers pass over what is added without a tap, and leave the app: it comes with the first one, and each step back
 // leads forward again.
 export function guardBack() {
   if (inShell || history.state === 'app') return
   if (stepsBack) return history.forward()
-  window.addEventListener('click', addEntry, { capture: true, once: true })
+  history.replaceState('below', '')
+  const address = location.pathname + location.search
+  history.pushState('app', '', address)
+  // Not at once: Safari takes a link to an entry's first address for one that is open already.
+  if (link) history.replaceState('app', '', address + link)
 }
 
 /** The phone's back key, the browser's back and the swipe from the left edge. */
 export async function onBackKey(back: () => void) {
   if (!inShell) {
+    window.addEventListener('click', guardBack, { capture: true })
     window.addEventListener('popstate', () => {
       stepsBack = history.state === 'below'
       if (stepsBack) back()
