@@ -1,5 +1,4 @@
 // Pictures as files. All of this works on the app's own copies, never on the user's photo.
-import type { ShrinkOrder } from './pictureWorker'
 
 /** The picture behind an address that an `<img>` can show. */
 export async function readPicture(address: string): Promise<Blob> {
@@ -21,15 +20,22 @@ export async function pictureSize(picture: Blob) {
 }
 
 /** A smaller JPEG copy of at most `limit` bytes, at most half as wide, upright. */
-export function shrinkPicture(picture: Blob, limit: number): Promise<Blob> {
-  const worker = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' })
-  return new Promise<Blob>((resolve, reject) => {
-    worker.addEventListener('message', ({ data }: MessageEvent<Blob | string>) =>
-      data instanceof Blob ? resolve(data) : reject(new Error(data)),
-    )
-    worker.addEventListener('error', ({ message }) => reject(new Error(message)))
-    worker.postMessage({ picture, limit } satisfies ShrinkOrder, [])
-  }).finally(() => worker.terminate())
+export async function shrinkPicture(picture: Blob, limit: number): Promise<Blob> {
+  let image: ImageBitmap | HTMLCanvasElement = await createImageBitmap(picture)
+  let file: Blob | null
+  do {
+    const half: HTMLCanvasElement = document.createElement('canvas')
+    half.width = Math.ceil(image.width / 2)
+    half.height = Math.ceil(image.height / 2)
+    const context = half.getContext('2d')!
+    context.fillStyle = '#fff'
+    context.fillRect(0, 0, half.width, half.height)
+    context.drawImage(image, 0, 0, half.width, half.height)
+    file = await new Promise<Blob | null>((resolve) => half.toBlob(resolve, 'image/jpeg', 0.5))
+    if (!file) throw new Error('no picture')
+    image = half
+  } while (file.size > limit)
+  return file
 }
 
 /** The whole picture as a "data:" address, which ends in its Base64 text. */
