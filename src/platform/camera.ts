@@ -2,6 +2,7 @@
 import { Camera, MediaTypeSelection } from '@capacitor/camera'
 import { readPicture } from './pictures'
 import { inShell } from './shell'
+import { doubleTap } from './taps'
 
 export type PictureSource = 'camera' | 'album'
 
@@ -10,10 +11,29 @@ export class PictureRefused extends Error {}
 
 const refusals = ['OS-PLUG-CAMR-0003', 'OS-PLUG-CAMR-0005']
 
+/** Browsers before iOS 17 and Chrome 114 may not tell that the user has closed the chooser. */
+const tellsClosing = inShell || 'showPopover' in HTMLElement.prototype
+
+/** They have when the page is touched again and no file comes. */
+const closedUnheard = () =>
+  new Promise<never>((_, reject) => {
+    const touched = () => setTimeout(end, 2000)
+    function end() {
+      const choosers = document.querySelectorAll<HTMLInputElement>('body > [type=file]')
+      if (![...choosers].some(({ files }) => files?.length)) reject(new Error('cancelled'))
+    }
+    // The second of two taps still comes before the chooser.
+    setTimeout(
+      () => window.addEventListener('pointerdown', touched, { capture: true, once: true }),
+      doubleTap,
+    )
+  })
+
 /** Copies of what the user takes or picks; none when the user cancels. Of several, an unreadable one is empty. */
 async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): Promise<Blob[]> {
   try {
-    const addresses = (await ask()).flatMap(({ webPath }) => webPath ?? []).slice(0, most)
+    const chosen = await (tellsClosing ? ask() : Promise.race([ask(), closedUnheard()]))
+    const addresses = chosen.flatMap(({ webPath }) => webPath ?? []).slice(0, most)
     if (!addresses.length) throw new Error('nothing came')
     return await Promise.all(
       addresses.map(async (address) => {
