@@ -39,6 +39,9 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: { host: true },
   build: {
+    // What Chromium 88 and Safari 15.4 understand.
+    target: 'es2021',
+    cssTarget: ['chrome88', 'safari15.4'],
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1500,
     license: { fileName: 'licences.md' },

@@ -18,6 +18,7 @@ onLostError(tellError)
 
 // Not awaited by the module itself: the pages' code shares its chunk and would wait for it for ever.
 async function start() {
+  if (!('with' in Array.prototype)) await import('./platform/olderBrowsers')
   await prepare()
   // Until the first page is there, index.html shows the logo.
   await openFirstPage()

@@ -312,17 +312,19 @@ function answersOf(run: (...args: never[]) => unknown, args: unknown[]): PluginA
   }
 }
 
+/** What passes between the app and a phone's plug-in travels as JSON. */
+const copy = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
+
 function plugin(methods: object): Plugin {
   const ready: Plugin = {}
   for (const [name, run] of Object.entries(methods)) {
     const method: Plugin[string] = ({ arguments: given }, tell) => {
-      // What passes between the app and a phone's plug-in is copied on the way.
-      const args = structuredClone(given)
+      const args = copy(given)
       simulatedDoors.onCall?.(name, ...args)
       if (name === 'addPushListener') return void simulatedDoors.pushListeners.add(tell)
       const answers = simulatedDoors.replies.get(name)?.shift() ?? answersOf(run, args)
       const delay = name === 'blueToothScanDevice' ? (args[0] as number) : simulatedDoors.delay
-      answers.forEach((answer, at) => setTimeout(tell, delay * (at + 1), structuredClone(answer)))
+      answers.forEach((answer, at) => setTimeout(tell, delay * (at + 1), copy(answer)))
     }
     Object.defineProperty(ready, name, {
       get: () => (simulatedDoors.missing.has(name) ? undefined : method),

@@ -1,0 +1,10 @@
+// The built-ins of JavaScript up to 2023, for browsers without them: those before Chromium 110 and Safari 16.
+import 'core-js/actual/array/at'
+import 'core-js/actual/array/find-last'
+import 'core-js/actual/array/find-last-index'
+import 'core-js/actual/array/to-reversed'
+import 'core-js/actual/array/to-sorted'
+import 'core-js/actual/array/to-spliced'
+import 'core-js/actual/array/with'
+import 'core-js/actual/object/has-own'
+import 'core-js/actual/string/at'
