@@ -26,7 +26,8 @@ export async function readCode(): Promise<string | undefined> {
  */
 export function closeScanner() {
   if (!isOpen || inShell) return false
-  const cross = document.querySelector<HTMLElement>('.scanner-dialog:has(canvas) .close-button')
+  const scanner = document.querySelector('.scanner-dialog canvas')?.closest('.scanner-dialog')
+  const cross = scanner?.querySelector<HTMLElement>('.close-button')
   if (cross) cross.click()
   else setTimeout(closeScanner, 100)
   return true
