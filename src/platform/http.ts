@@ -107,8 +107,13 @@ async function exchange<T>(
   // Photos also travel as text, in a field.
   const { timeLimit = files || text.length > 100_000 ? 60000 : 10000 } = request
   const abort = new AbortController()
-  const stop = () => abort.abort('abort')
-  const timer = setTimeout(() => abort.abort('timeout'), timeLimit)
+  let cause = 'network' as HttpFailure['cause']
+  const end = (why: 'timeout' | 'abort') => {
+    cause = why
+    abort.abort()
+  }
+  const stop = () => end('abort')
+  const timer = setTimeout(end, timeLimit, 'timeout')
   signal?.addEventListener('abort', stop)
   // The phone's own client may not hear the signal, so the wait itself ends with it.
   const given = new Promise<never>((_, reject) =>
@@ -124,7 +129,6 @@ async function exchange<T>(
     })
     return await Promise.race([answer.then(read), given])
   } catch (error) {
-    const cause = abort.signal.aborted ? (abort.signal.reason as 'timeout' | 'abort') : 'network'
     throw new HttpFailure(
       cause === 'network' ? `request:fail ${String(error)}` : `request:fail ${cause}`,
       cause,
