@@ -10,8 +10,14 @@ type Field = 'year' | 'month' | 'day' | 'hour' | 'minute' | 'second'
 export const numbers = (count: number, from = 0) =>
   Array.from({ length: count }, (_, at) => String(from + at).padStart(2, '0'))
 
-export const fieldName = (field: Field) =>
-  new Intl.DisplayNames(language(), { type: 'dateTimeField' }).of(field) ?? ''
+/** Nothing before Chromium 99, which doesn't know these names. */
+export function fieldName(field: Field) {
+  try {
+    return new Intl.DisplayNames(language(), { type: 'dateTimeField' }).of(field) ?? ''
+  } catch {
+    return ''
+  }
+}
 
 /** "Last month", "next year". */
 export const stepName = (count: number, unit: 'month' | 'year') =>
