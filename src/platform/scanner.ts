@@ -33,9 +33,22 @@ export function closeScanner() {
   return true
 }
 
+/**
+ * Phones without Google's services have a reader in their browser that fails at every picture. Without it the plug-in
+ * reads by itself.
+ */
+async function dropDeadReader() {
+  const { BarcodeDetector: reader } = globalThis as {
+    BarcodeDetector?: { getSupportedFormats(): Promise<string[]> }
+  }
+  if (reader && !(await reader.getSupportedFormats()).length)
+    Reflect.deleteProperty(globalThis, 'BarcodeDetector')
+}
+
 async function openScanner() {
   let camera: MediaStream | undefined
   try {
+    if (!inShell) await dropDeadReader()
     // The plug-in would wait for ever for a camera that it doesn't get. This one stays open beside its own: a phone may
     // refuse one that has just been closed.
     if (!inShell)
