@@ -87,6 +87,6 @@ test('a member whose lock is out of reach leaves once the owner lets the server 
   await remove()
   await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('删除成功').waitFor()
+  await page.getByRole('button', { name: '吴建国' }).waitFor({ state: 'detached' })
   await page.getByRole('button', { name: '林芳' }).waitFor()
-  expect(await page.getByRole('button', { name: '吴建国' }).count()).toBe(0)
 })
