@@ -87,5 +87,7 @@ export function videoLength(address: string): Promise<number | undefined> {
     player.addEventListener('error', tell)
     player.preload = 'metadata'
     player.src = address
+    // An iPhone reads nothing of it before.
+    player.load()
   })
 }
