@@ -38,3 +38,18 @@ test('what comes while somebody taps a disabled button on and on comes all the s
   }
   expect(goOn).toHaveBeenCalled()
 })
+
+test.each([
+  ['presses the button below it', [], 1],
+  ['and then slides the menu aside presses nothing', ['touchmove'], 0],
+])('a finger that rests %s', (_, events, presses) => {
+  const button = document.body.appendChild(document.createElement('button'))
+  const press = vi.fn()
+  button.addEventListener('click', press)
+  document.elementFromPoint = () => button
+  const changedTouches = [{ clientX: 0, clientY: 0 }]
+  const tell = (type: string) =>
+    button.dispatchEvent(Object.assign(new Event(type, { bubbles: true }), { changedTouches }))
+  ;['pointerdown', 'contextmenu', ...events, 'touchend'].forEach(tell)
+  expect(press).toHaveBeenCalledTimes(presses)
+})

@@ -25,11 +25,18 @@ function endIn(time: number) {
   end = setTimeout(letGo, time)
 }
 
-const listen = (type: 'pointerdown' | 'pointerup' | 'pointercancel' | 'click', listener: () => void) =>
-  window.addEventListener(type, listener, { capture: true, passive: true })
+const listen = (
+  type: 'pointerdown' | 'pointerup' | 'pointercancel' | 'touchmove' | 'click',
+  listener: () => void,
+) => window.addEventListener(type, listener, { capture: true, passive: true })
+
+/** Where a finger rests for half a second Chromium looks for words to mark, and drops the tap. Here it counts as well. */
+const pressed = 'button, [role="button"], [role="switch"]'
+let held: HTMLElement | null = null
 
 listen('pointerdown', () => {
   isPressed = true
+  held = null
   endIn(longest)
 })
 listen('pointerup', () => isPressed && endIn(tapDelay))
@@ -38,6 +45,17 @@ listen('pointercancel', letGo)
 listen('click', () => {
   isPressed = false
   endIn(0)
+})
+// What follows the finger, such as the menu or a pulled page, would still have the button below it.
+listen('touchmove', () => void (held = null))
+// Whoever does something else with a finger that rests prevents the menu.
+window.addEventListener('contextmenu', ({ target, defaultPrevented }) => {
+  held = defaultPrevented ? null : (target as Element).closest<HTMLElement>(pressed)
+})
+window.addEventListener('touchend', ({ changedTouches: [finger], defaultPrevented }) => {
+  if (!held || !finger || !isPressed || defaultPrevented) return
+  if (held.contains(document.elementFromPoint(finger.clientX, finger.clientY))) held.click()
+  held = null
 })
 
 /** Settles once no tap is under way, and soon also for somebody who taps on and on. */
