@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
-import { signIn, usePhones } from './phone'
+import { pullDown, signIn, usePhones } from './phone'
 
 const openApp = usePhones()
 
@@ -86,4 +86,15 @@ test('an operator changes a price at the second site, where they neither live no
   await leave()
   await openPrices('河畔科技园')
   expect(await fee.inputValue()).toBe('1.8888')
+})
+
+test('a finger moves the map to where a private charger stands', async () => {
+  const page = await openAs('13800000001', 'Hestrel.1', '/sub-package/pages/charge/PrivateStake')
+  await page.getByRole('button', { name: '站点地址' }).tap()
+  // It stands once its window has slid in.
+  await page.locator('.place-map').tap({ trial: true })
+  const map = page.locator('.leaflet-map-pane')
+  const start = (await map.boundingBox())!
+  await pullDown(page)
+  await expect.poll(async () => (await map.boundingBox())!.y).toBeGreaterThan(start.y + 200)
 })
