@@ -12,12 +12,9 @@ import {
   $sortBy,
   fromCurrentTime,
   isFound,
-  numberUpTo,
   pattern,
   spanText,
-  plainPhone,
   plainText,
-  withPoints,
 } from './format'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 10, 12, 0, 0) }))
@@ -113,28 +110,6 @@ test('makes links of the addresses and numbers in a text', () => {
   expect($matchTalkURL('a.example/?a=1&amp;b=2&lt;', '[%url]')).toBe('[a.example/?a=1&amp;b=2]&lt;')
   expect($matchTalkURL('https://a.example/x is good', '[%url]')).toBe('[https://a.example/x] is good')
   expect($matchPhone('电话13800000001或075-50000000', '[%phone]')).toBe('电话[13800000001]或[075-50000000]')
-})
-
-test('numbers are taken as people write them, and none is cut for its blanks', () => {
-  const mobile = [
-    '138 0013 8000',
-    '138-0013-8000',
-    '+86 138 0013 8000',
-    '008613800138000',
-    '\u202D13800138000\u202C',
-    '１３８００１３８０００',
-  ]
-  expect(mobile.map(plainPhone)).toEqual(mobile.map(() => '13800138000'))
-  const others = ['0755-2600 1234-802', '+44 7700 900123', '138****8000', 'lin-wei@example.com']
-  expect(others.map(plainPhone)).toEqual([
-    '0755-26001234-802',
-    '+447700900123',
-    '138****8000',
-    'lin-wei@example.com',
-  ])
-  expect(numberUpTo(18)('440301 19900101 123X')).toBe('44030119900101123X')
-  expect(numberUpTo(20)('A123456（3）')).toBe('A123456(3)')
-  expect(['1,5', '1，5', '1。5'].map(withPoints)).toEqual(['1.5', '1.5', '1.5'])
 })
 
 test('sorts the strongest signal first and those without one last', () => {

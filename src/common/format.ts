@@ -1,5 +1,6 @@
 // Dates, durations, masked personal data, texts and records, written the same way on every page.
 import { $t, currentLocale } from '@/locale'
+import { mobilePrefix } from './typedNumbers'
 
 const second = 1000
 const minute = 60 * second
@@ -153,8 +154,6 @@ const webAddresses =
 export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>") =>
   text.replace(webAddresses, (address) => template.replaceAll('%url', () => address))
 
-/** The first three digits of a mainland mobile number, as part of a pattern. */
-export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|16[2567]|17[0-8]|18\\d|19[0-35-9]'
 const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
 
 /** "YYYY-MM-DD HH:mm" as the server wants it; any other text stays as it came. */
@@ -165,22 +164,6 @@ export const $matchPhone = (
   text: string,
   template = "<a href='tel:%phone' style='text-decoration: none !important;'>%phone</a>",
 ) => text.replace(phoneNumbers, (number) => template.replaceAll('%phone', number))
-
-/** A number written, pasted or filled in with blanks or invisible marks, without them, and in plain digits and brackets. */
-export const withoutBlanks = (number: string) => number.normalize('NFKC').replaceAll(/[\s\p{Cf}]/gu, '')
-
-/** For a field's `formatter`: unlike `maxlength`, it cuts a number only once its blanks are gone. */
-export const numberUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
-
-/** For a field's `formatter`: in many languages the phone's number pad has a comma alone. */
-export const withPoints = (text: string) => text.normalize('NFKC').replace(/[,。]/g, '.')
-
-/** A mainland mobile number without dashes and +86. Any other number keeps its dashes: an extension may follow. */
-export function plainPhone(text: string) {
-  const number = withoutBlanks(text)
-  const mobile = number.replaceAll(/\p{Pd}/gu, '').replace(/^(\+|00)?86/, '')
-  return /^1\d{10}$/.test(mobile) ? mobile : number
-}
 
 type WithNumber<Field extends string> = { [Name in Field]?: number }
 

@@ -1,7 +1,7 @@
 // What forms check before they send anything. Of several faults the user is told the first.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
-import { mobilePrefix } from './format'
+import { mobilePrefix } from './typedNumbers'
 
 export interface Rule {
   required?: boolean
