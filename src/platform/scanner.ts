@@ -21,8 +21,8 @@ export async function readCode(): Promise<string | undefined> {
 }
 
 /**
- * For the step back in a browser; a phone's own scanner hears it itself. False where none is open. Closed before its
- * camera runs it would stay for ever.
+ * For the step back and the cross in a browser; a phone's own scanner hears them itself. False where none is open. Closed
+ * before its camera runs it would stay for ever.
  */
 export function closeScanner() {
   if (!isOpen || inShell) return false
@@ -32,6 +32,15 @@ export function closeScanner() {
   else setTimeout(closeScanner, 100)
   return true
 }
+window.addEventListener(
+  'click',
+  (event) => {
+    if (!event.isTrusted || !(event.target as Element).matches('.scanner-dialog .close-button')) return
+    event.stopPropagation()
+    closeScanner()
+  },
+  true,
+)
 
 /**
  * Phones without Google's services have a reader in their browser that fails at every picture. Without it the plug-in
