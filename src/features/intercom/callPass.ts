@@ -39,9 +39,18 @@ export async function fetchCallPass(roomID: number, userID: string): Promise<Cal
 const lifetime = 604800
 const utf8 = (text: string) => new TextEncoder().encode(text)
 
-async function deflated(text: string) {
-  const stream = new Blob([text]).stream().pipeThrough(new CompressionStream('deflate'))
-  return new Uint8Array(await new Response(stream).arrayBuffer())
+/** As zlib packs it, but no smaller: an iPhone before iOS 16.4 can't compress. */
+function packed(text: string) {
+  const bytes = utf8(text)
+  const { length } = bytes
+  let [sum, sums] = [1, 0]
+  for (const byte of bytes) {
+    sum = (sum + byte) % 65521
+    sums = (sums + sum) % 65521
+  }
+  // Of each number only the lowest byte is kept.
+  const head = [0x78, 1, 1, length, length >> 8, ~length, ~length >> 8]
+  return Uint8Array.of(...head, ...bytes, sums >> 8, sums, sum >> 8, sum)
 }
 
 /** A signature of the phone's own, in the form that the real-time service publishes. */
@@ -61,9 +70,6 @@ export async function genTestUserSig(userID: string) {
   const signature = await crypto.subtle.sign('HMAC', key, utf8(lines.join('')))
   const record = { 'TLS.ver': '2.0', ...fields, 'TLS.sig': base64(new Uint8Array(signature)) }
   const letters: Record<string, string> = { '+': '*', '/': '-', '=': '_' }
-  const userSig = base64(await deflated(JSON.stringify(record))).replace(
-    /[+/=]/g,
-    (letter) => letters[letter]!,
-  )
+  const userSig = base64(packed(JSON.stringify(record))).replace(/[+/=]/g, (letter) => letters[letter]!)
   return { sdkAppID, userSig }
 }
