@@ -1,5 +1,3 @@
-// Loaded with the page: a browser opens its chooser only right after the tap, and tells nothing where it doesn't.
-import { Camera, MediaTypeSelection } from '@capacitor/camera'
 import { readPicture } from './pictures'
 import { inShell } from './shell'
 import { doubleTap } from './taps'
@@ -12,28 +10,41 @@ export class PictureRefused extends Error {}
 const refusals = ['OS-PLUG-CAMR-0003', 'OS-PLUG-CAMR-0005']
 
 /** Browsers before iOS 17 and Chrome 114 may not tell that the user has closed the chooser. */
-const tellsClosing = inShell || 'showPopover' in HTMLElement.prototype
+const tellsClosing = 'showPopover' in HTMLElement.prototype
 
-/** They have when the page is touched again and no file comes. */
-const closedUnheard = () =>
-  new Promise<never>((_, reject) => {
-    const touched = () => setTimeout(end, 2000)
-    function end() {
-      const choosers = document.querySelectorAll<HTMLInputElement>('body > [type=file]')
-      if (![...choosers].some(({ files }) => files?.length)) reject(new Error('cancelled'))
-    }
-    // The second of two taps still comes before the chooser.
-    setTimeout(
-      () => window.addEventListener('pointerdown', touched, { capture: true, once: true }),
-      doubleTap,
+/**
+ * A browser's own chooser, which opens only right after the tap. The plug-in's would first draw a preview of each file,
+ * for which an iPhone may never load a video.
+ */
+function chooseFiles(accept: string, most = 1, source: PictureSource = 'album') {
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', accept, multiple: most > 1, hidden: true })
+  if (source === 'camera') input.setAttribute('capture', 'environment')
+  document.body.append(input)
+  return new Promise<{ webPath: string }[]>((resolve, reject) => {
+    const cancel = () => reject(new Error('cancelled'))
+    const files = () => [...(input.files ?? [])]
+    input.addEventListener('change', () =>
+      resolve(files().map((file) => ({ webPath: URL.createObjectURL(file) }))),
     )
-  })
+    input.addEventListener('cancel', cancel)
+    input.click()
+    if (tellsClosing) return
+
+    // It is closed when the page is touched again and no file comes.
+    const listen = () =>
+      window.addEventListener('pointerdown', () => setTimeout(end, 2000), { capture: true, once: true })
+    // On a slow phone somebody has touched it before the chooser came.
+    const end = () => (document.hidden ? listen() : files().length || cancel())
+    // The second of two taps still comes before the chooser.
+    setTimeout(listen, doubleTap)
+  }).finally(() => input.remove())
+}
 
 /** Copies of what the user takes or picks; none when the user cancels. Of several, an unreadable one is empty. */
 async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): Promise<Blob[]> {
   try {
-    const chosen = await (tellsClosing ? ask() : Promise.race([ask(), closedUnheard()]))
-    const addresses = chosen.flatMap(({ webPath }) => webPath ?? []).slice(0, most)
+    const addresses = (await ask()).flatMap(({ webPath }) => webPath ?? []).slice(0, most)
     if (!addresses.length) throw new Error('nothing came')
     return await Promise.all(
       addresses.map(async (address) => {
@@ -56,13 +67,12 @@ async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): P
 
 /** Copies of the pictures that the user takes, or picks from the album; none when the user cancels. */
 export const askPictures = (source: PictureSource, most = 1) =>
-  copiesOf(
-    async () =>
-      source === 'camera'
-        ? [await Camera.takePhoto({ webUseInput: true })]
-        : (await Camera.chooseFromGallery({ allowMultipleSelection: most > 1, limit: most })).results,
-    most,
-  )
+  copiesOf(async () => {
+    if (!inShell) return chooseFiles('image/*', most, source)
+    const { Camera } = await import('@capacitor/camera')
+    if (source === 'camera') return [await Camera.takePhoto({})]
+    return (await Camera.chooseFromGallery({ allowMultipleSelection: most > 1, limit: most })).results
+  }, most)
 
 /** One such picture; nothing when the user cancels. */
 export const askPicture = async (source: PictureSource): Promise<Blob | undefined> =>
@@ -70,11 +80,12 @@ export const askPicture = async (source: PictureSource): Promise<Blob | undefine
 
 /** A video in the same way. A browser offers the camera and the album at once. */
 export async function askVideo(source: PictureSource): Promise<Blob | undefined> {
-  const [video] = await copiesOf(async () =>
-    source === 'camera' && inShell
-      ? [await Camera.recordVideo({ isPersistent: false })]
-      : (await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Video })).results,
-  )
+  const [video] = await copiesOf(async () => {
+    if (!inShell) return chooseFiles('video/*')
+    const { Camera, MediaTypeSelection } = await import('@capacitor/camera')
+    if (source === 'camera') return [await Camera.recordVideo({ isPersistent: false })]
+    return (await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Video })).results
+  })
   return video
 }
 
