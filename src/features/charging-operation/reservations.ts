@@ -5,7 +5,7 @@ import { $t } from '@/locale'
 import { $showToast, showPrompt } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, currentCommunity } from '@/records'
-import { ask, listOf } from '@/request'
+import { ask, listOf, surely } from '@/request'
 import { chargingSite, forSite, post, quietly } from './site'
 import type { Taken } from './slots'
 
@@ -65,7 +65,13 @@ export function cancelReservation(side: Side, { id }: Reservation) {
     async send(remark) {
       if (!remark) return void $showToast(reasonMissing)
       const communityId = communityOf(side)
-      return ask('/chgApptRecord/app/cancel', { remark, id, communityId }, { ...post, ...speaking(side) })
+      return surely(
+        ask('/chgApptRecord/app/cancel', { remark, id, communityId }, { ...post, ...speaking(side) }),
+        async () => {
+          const { data } = await fetchReservation(side, id)
+          return !!data && isCancelled(data)
+        },
+      )
     },
   })
 }
