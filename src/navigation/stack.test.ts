@@ -283,6 +283,22 @@ test('a call that is the only page ends with the step back', async () => {
   await vi.waitFor(() => expect(paths()).toEqual(['main']))
 })
 
+test('a call doesn’t wait for the code of the page that the user has just asked for', async () => {
+  let arrive: (() => void) | undefined
+  registerPages({
+    '/mine/pages/help-documentation/operation-guide': () =>
+      new Promise((resolve) => (arrive = () => resolve({ default: page('slow') }))),
+  })
+  ringing.add('4')
+  const opening = openPage('/mine/pages/help-documentation/operation-guide')
+  await openPage('/sub-package/pages/room/room', { id: 4 })
+  expect(paths()).toEqual(['main', 'room'])
+  arrive!()
+  await opening
+  expect(paths()).toEqual(['main', 'operation-guide', 'room'])
+  stack.length = 0
+})
+
 test('a step back while a call is on its way leaves it on its way', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   let arrive: (() => void) | undefined

@@ -161,7 +161,7 @@ interface Opening {
   isCall?: boolean
 }
 
-/** Pages on their way: their code is loading. They open in the order in which they were asked for. */
+/** Pages on their way: their code is loading. They open in the order in which they were asked for, calls at once. */
 const openings: Opening[] = []
 /** Whether somebody rings whose page doesn't show yet. */
 export const isCallComing = () => openings.some(({ isCall }) => isCall)
@@ -180,16 +180,16 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
   openings.push(opening)
   const { path, query } = readAddress(address)
   const from = topPage()
-  const finding = findPage(path, opening, byLink, from?.path)
-  const opened = lastOpening.then(async () => {
-    const found = await finding
+  const before = lastOpening
+  const opened = findPage(path, opening, byLink, from?.path).then(async (found) => {
+    if (!opening.isCall) await before
     await afterTap()
     openings.splice(openings.indexOf(opening), 1)
     if (!found || opening.cancelled) return false
     // The way back from the main page leaves the app: what a link left below it would be out of reach.
     return place(newPage(found, query, byLink), byLink && found.route.isQuit ? 'reLaunch' : mode, from)
   })
-  lastOpening = opened
+  lastOpening = Promise.all([before, opened])
   return opened
 }
 
