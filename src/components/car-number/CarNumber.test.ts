@@ -91,3 +91,14 @@ test.each<[string, () => Promise<string>, string, string | undefined]>([
   await flushPromises()
   expect([car.plate(), feedback.toast?.title]).toEqual([plate, toast])
 })
+
+test('a long press pastes when the finger lifts: Safari reads nothing before', async () => {
+  readClipboard.mockReset().mockResolvedValue('粤B12345')
+  const car = show()
+  await car.input.get('.car-number-cells button').trigger('pointerdown')
+  vi.advanceTimersByTime(700)
+  expect(readClipboard).not.toHaveBeenCalled()
+  await car.tap(0)
+  await flushPromises()
+  expect(car.plate()).toBe('粤B12345')
+})
