@@ -30,6 +30,8 @@ function frameOf(video: HTMLVideoElement) {
 
 async function drawn(element: HTMLElement) {
   const { toJpeg } = await import('html-to-image')
+  // Safari would leave out a large picture that it hasn't unpacked yet.
+  for (const picture of element.querySelectorAll('img')) picture.decoding = 'sync'
   return toJpeg(element, {
     backgroundColor: '#fff',
     pixelRatio: 2,
