@@ -13,6 +13,12 @@ const unlessCancelled = (error: unknown) => {
 
 /** False where the phone has no such sheet. Throws when sharing fails; a user who changes their mind is no failure. */
 export async function share(what: Shared): Promise<boolean> {
+  if (!inShell) {
+    if (!('share' in navigator)) return false
+    // At once: a browser refuses what comes after a wait for the plug-in.
+    await navigator.share(what).catch(unlessCancelled)
+    return true
+  }
   const { Share } = await import('@capacitor/share')
   if (!(await Share.canShare()).value) return false
   await Share.share(what).catch(unlessCancelled)
