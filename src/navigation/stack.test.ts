@@ -299,6 +299,13 @@ test('a call doesn’t wait for the code of the page that the user has just aske
   stack.length = 0
 })
 
+test('a page that the user has given up doesn’t hold up the next one', async () => {
+  registerPages({ '/mine/pages/help-documentation/operation-guide': () => new Promise(() => {}) })
+  void openPage('/mine/pages/help-documentation/operation-guide')
+  goBack()
+  expect(await openPage('/sub-package/pages/payment/pay-bill')).toBe(true)
+})
+
 test('a step back while a call is on its way leaves it on its way', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   let arrive: (() => void) | undefined

@@ -159,13 +159,13 @@ interface Opening {
   mode: OpenMode
   cancelled: boolean
   isCall?: boolean
+  end?: Promise<boolean>
 }
 
 /** Pages on their way: their code is loading. They open in the order in which they were asked for, calls at once. */
 const openings: Opening[] = []
 /** Whether somebody rings whose page doesn't show yet. */
 export const isCallComing = () => openings.some(({ isCall }) => isCall)
-let lastOpening: Promise<unknown> = Promise.resolve()
 
 /**
  * Nothing changes until the page's code is there, so a page that can't be opened leaves the user where they are.
@@ -176,21 +176,21 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
   if (openings.some((other) => other.address === address && other.mode === mode && !other.cancelled))
     return Promise.resolve(false)
 
+  // Not those that the user has given up: their code may never come.
+  const before = openings.filter(({ cancelled }) => !cancelled).map(({ end }) => end)
   const opening: Opening = { address, mode, cancelled: false }
   openings.push(opening)
   const { path, query } = readAddress(address)
   const from = topPage()
-  const before = lastOpening
-  const opened = findPage(path, opening, byLink, from?.path).then(async (found) => {
-    if (!opening.isCall) await before
+  opening.end = findPage(path, opening, byLink, from?.path).then(async (found) => {
+    if (!opening.isCall) await Promise.all(before)
     await afterTap()
     openings.splice(openings.indexOf(opening), 1)
     if (!found || opening.cancelled) return false
     // The way back from the main page leaves the app: what a link left below it would be out of reach.
     return place(newPage(found, query, byLink), byLink && found.route.isQuit ? 'reLaunch' : mode, from)
   })
-  lastOpening = Promise.all([before, opened])
-  return opened
+  return opening.end
 }
 
 /** False when the page whose place it was to take has gone. */
