@@ -18,7 +18,7 @@ const tellsClosing = 'showPopover' in HTMLElement.prototype
  */
 function chooseFiles(accept: string, most = 1, source: PictureSource = 'album') {
   const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept, multiple: most > 1, hidden: true })
+  Object.assign(input, { type: 'file', accept, multiple: most > 1 && source === 'album', hidden: true })
   if (source === 'camera') input.setAttribute('capture', 'environment')
   document.body.append(input)
   return new Promise<{ webPath: string }[]>((resolve, reject) => {
