@@ -102,3 +102,11 @@ test('a long press pastes when the finger lifts: Safari reads nothing before', a
   await flushPromises()
   expect(car.plate()).toBe('粤B12345')
 })
+
+test('on Android a long press pastes while the finger rests, however long', async () => {
+  readClipboard.mockReset().mockResolvedValue('粤B12345')
+  const car = show()
+  await car.input.get('.car-number-cells button').trigger('contextmenu')
+  await flushPromises()
+  expect(car.plate()).toBe('粤B12345')
+})
