@@ -7,8 +7,9 @@ export interface Shared {
   url: string
 }
 
+/** The second of two taps, while the sheet opens, is refused. */
 const unlessCancelled = (error: unknown) => {
-  if (!/abort|cancel/i.test(String(error))) throw error
+  if (!/abort|cancel|InvalidState|in progress/i.test(String(error))) throw error
 }
 
 /** False where the phone has no such sheet. Throws when sharing fails; a user who changes their mind is no failure. */
