@@ -55,3 +55,10 @@ test.each([
   await flushPromises()
   expect(names()).toBe(left)
 })
+
+test('a second tap on a cross spares the next photo, which has moved below it', async () => {
+  photos.value = ['a', 'b'].map((name) => ({ imagePath: name, imageBase64: name }))
+  const page = await show({ max: 2 })
+  for (const _ of [1, 2]) await page.get('.remove').trigger('click', { isTrusted: true })
+  expect(names()).toBe('b')
+})

@@ -8,21 +8,11 @@ import 'core-js/actual/array/to-spliced'
 import 'core-js/actual/array/with'
 import 'core-js/actual/object/has-own'
 import 'core-js/actual/string/at'
+import { dropSecondTap } from './taps'
 
-// Before Chromium 105 the theme doesn't see a window close: the second of two taps would press what lies below. What the
-// app itself clicks, as to open the phone's photos, is no tap.
-let closedAt = -Infinity
+// Before Chromium 105 the theme doesn't see a window close: the second of two taps would press what lies below.
 const { close } = HTMLDialogElement.prototype
 HTMLDialogElement.prototype.close = function (value) {
-  if (this.open) closedAt = performance.now()
+  if (this.open) dropSecondTap()
   close.call(this, value)
 }
-window.addEventListener(
-  'click',
-  (event) => {
-    if (!event.isTrusted || performance.now() - closedAt > 300) return
-    event.preventDefault()
-    event.stopPropagation()
-  },
-  true,
-)

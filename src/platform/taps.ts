@@ -58,6 +58,20 @@ window.addEventListener('touchend', ({ changedTouches: [finger], defaultPrevente
   held = null
 })
 
+let changedAt = -Infinity
+/** After a tap has removed what lay below the finger: the second of two would press what has taken its place. */
+export const dropSecondTap = () => void (changedAt = performance.now())
+window.addEventListener(
+  'click',
+  (event) => {
+    // What the app itself clicks, as to open the phone's photos, is no tap.
+    if (!event.isTrusted || performance.now() - changedAt > 300) return
+    event.preventDefault()
+    event.stopPropagation()
+  },
+  true,
+)
+
 /** Settles once no tap is under way, and soon also for somebody who taps on and on. */
 export const afterTap = () =>
   isPressed
