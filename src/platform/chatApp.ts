@@ -1,7 +1,7 @@
 // The chat app on the phone: it knows the user by a code, takes payments and runs mini-programs. The shell brings it
 // as the plug-in "ChatApp", whose methods bear the names below.
 import { silence } from './apps'
-import { simulatesPhone } from './shell'
+import { inShell, simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
 
 export interface ChatOrder {
@@ -19,6 +19,9 @@ export interface ChatApp {
   /** The path arrives there letter by letter. */
   openMiniProgram(program: { id: string; path: string; type: number }): Promise<void>
 }
+
+/** False in an ordinary browser, where nobody says who the user is there. */
+export const hasChatApp = inShell || simulatesPhone
 
 /** Nothing where the phone has none. */
 export async function chatApp(): Promise<ChatApp | undefined> {

@@ -1,6 +1,6 @@
 // A visitor's own appointments: they belong to who the visitor is in the chat app, not to an account.
-import { $showToast } from '@/navigation'
-import { chatSignInCode } from '@/platform/chatApp'
+import { $showToast, openPage } from '@/navigation'
+import { chatSignInCode, hasChatApp } from '@/platform/chatApp'
 import { $showErrorLog } from '@/platform/log'
 import { ask, noAnswer, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -8,6 +8,11 @@ import type { Visit } from './visits'
 
 const quietly = { isShowLoading: false }
 const forVisitors = () => ({ wxMiniAppId: uniEnvConfigParams.wxMiniAppId, isForceLogin: false })
+
+/** Leads to the list; nothing in a browser, where it could never load. */
+export const openRecords = hasChatApp
+  ? () => openPage('/pages/appointment-record/appointment-record')
+  : undefined
 
 async function fetchOpenId(): Promise<Answer<string>> {
   try {
