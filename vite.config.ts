@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import Components from 'unplugin-vue-components/vite'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { standInServer } from './server/vitePlugin.ts'
 import { deploymentSettings } from './src/settings/vitePlugin.ts'
@@ -28,6 +29,24 @@ function vantControl(tag: string) {
   return { name, from: 'vant', sideEffects }
 }
 
+/**
+ * iPhones and older browsers never ask again for a script that once failed to load: a page opened without a network
+ * would stay shut until the app is loaded anew. So a page's scripts are fetched first, and run once all are there.
+ * Inside the Android or iOS app they lie on the phone.
+ */
+const fetchesScripts: Plugin = {
+  name: 'hestrel-fetches-scripts',
+  apply: 'build',
+  transform(code, id) {
+    if (!id.includes('vite/preload-helper')) return
+    const link = 'const link = document.createElement("link");'
+    if (!code.includes(link)) this.error('Vite loads scripts in another way now.')
+    const fetched =
+      'if (!isCss && !globalThis.Capacitor?.isNativePlatform()) return fetch(dep.href).then((answer) => answer.status < 400 ? answer.blob() : Promise.reject(new Error(dep.href)));'
+    return { code: code.replace(link, fetched + link), map: null }
+  },
+}
+
 export default defineConfig({
   base: './',
   plugins: [
@@ -35,6 +54,7 @@ export default defineConfig({
     vue(),
     Components({ dirs: ['src/components'], dts: false, resolvers: [vantControl] }),
     standInServer(),
+    fetchesScripts,
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: { host: true },
@@ -42,7 +62,10 @@ export default defineConfig({
     // What Chromium 88 and Safari 15.4 understand.
     target: 'es2021',
     cssTarget: ['chrome88', 'safari15.4'],
-    modulePreload: { polyfill: false },
+    modulePreload: {
+      polyfill: false,
+      resolveDependencies: (script, others) => [...new Set([script, ...others])],
+    },
     chunkSizeWarningLimit: 1500,
     license: { fileName: 'licences.md' },
   },

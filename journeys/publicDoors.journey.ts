@@ -14,6 +14,19 @@ test('a courier without an account opens a public door from its code', async () 
   await page.getByText('开门成功!').waitFor()
 })
 
+test('a page that was asked for without a network opens once it is back', async () => {
+  const page = await openApp(codeOf('8800000001'))
+  const couriers = page.getByRole('button', { name: '快递' })
+  await couriers.waitFor()
+  await page.waitForLoadState('networkidle')
+  await page.route('**/assets/*', (route) => route.abort())
+  await couriers.tap()
+  await page.getByText('网络已断开').waitFor()
+  await page.unroute('**/assets/*')
+  await couriers.tap()
+  await page.getByText('顺丰速运').waitFor()
+})
+
 test.each([
   ['8800000003', '该门码尚未激活'],
   ['8800000004', '该门码已过期，请联系物业更换'],
