@@ -30,20 +30,24 @@ function vantControl(tag: string) {
 }
 
 /**
- * iPhones and older browsers never ask again for a script that once failed to load: a page opened without a network
- * would stay shut until the app is loaded anew. So a page's scripts are fetched first, and run once all are there.
- * Inside the Android or iOS app they lie on the phone.
+ * Most browsers never ask again for a script that once failed to load: a page opened without a network would stay shut
+ * until the app is loaded anew. So a page's scripts are fetched before they are linked and run. It isn't done while the
+ * app starts, as index.html still shows its logo, nor inside the Android or iOS app, where they lie on the phone.
  */
 const fetchesScripts: Plugin = {
   name: 'hestrel-fetches-scripts',
   apply: 'build',
   transform(code, id) {
     if (!id.includes('vite/preload-helper')) return
+    const begin = 'dep.href, () => {'
     const link = 'const link = document.createElement("link");'
-    if (!code.includes(link)) this.error('Vite loads scripts in another way now.')
-    const fetched =
-      'if (!isCss && !globalThis.Capacitor?.isNativePlatform()) return fetch(dep.href).then((answer) => answer.status < 400 ? answer.blob() : Promise.reject(new Error(dep.href)));'
-    return { code: code.replace(link, fetched + link), map: null }
+    if (!code.includes(begin) || !code.includes(link)) this.error('Vite loads scripts in another way now.')
+    const fetched = `if (!isCss && !document.getElementById('start-logo') && !globalThis.Capacitor?.isNativePlatform()) {
+      const answer = await fetch(dep.href);
+      if (!answer.ok) throw new Error(dep.href);
+      await answer.blob();
+    }`
+    return { code: code.replace(begin, 'dep.href, async () => {').replace(link, fetched + link), map: null }
   },
 }
 
@@ -64,6 +68,7 @@ export default defineConfig({
     cssTarget: ['chrome88', 'safari15.4'],
     modulePreload: {
       polyfill: false,
+      // Vite names only the scripts that bring others.
       resolveDependencies: (script, others) => [...new Set([script, ...others])],
     },
     chunkSizeWarningLimit: 1500,
