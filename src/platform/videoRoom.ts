@@ -56,15 +56,19 @@ export type JoinRoom = (
 }>
 
 let service: Promise<{ default: JoinRoom }> | undefined
+/** Most browsers never load a script again that once failed, unless its address ends differently. */
+let ending = ''
 
 /** Loads the service, so that joining doesn't wait for it. */
 export function loadRoomService() {
+  const { videoRoomModule } = uniEnvConfigParams
   const load = (): Promise<{ default: JoinRoom }> =>
     simulatesPhone
       ? import('./simulatedStation')
-      : import(/* @vite-ignore */ new URL(uniEnvConfigParams.videoRoomModule, document.baseURI).href)
+      : import(/* @vite-ignore */ new URL(videoRoomModule + ending, document.baseURI).href)
   service ??= load().catch((error) => {
     service = undefined
+    ending = `#${Date.now()}`
     throw error
   })
   return service
