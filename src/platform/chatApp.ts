@@ -1,7 +1,7 @@
 // The chat app on the phone: it knows the user by a code, takes payments and runs mini-programs. The shell brings it
 // as the plug-in "ChatApp", whose methods bear the names below.
 import { silence } from './apps'
-import { inShell, simulatesPhone } from './shell'
+import { simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
 
 export interface ChatOrder {
@@ -20,8 +20,8 @@ export interface ChatApp {
   openMiniProgram(program: { id: string; path: string; type: number }): Promise<void>
 }
 
-/** False in an ordinary browser, where nobody says who the user is there. */
-export const hasChatApp = inShell || simulatesPhone
+/** False where nobody says who the user is there, as in an ordinary browser. */
+export const hasChatApp = () => simulatesPhone || !!shellPlugin('ChatApp')
 
 /** Nothing where the phone has none. */
 export async function chatApp(): Promise<ChatApp | undefined> {

@@ -9,8 +9,8 @@ import type { Visit } from './visits'
 const quietly = { isShowLoading: false }
 const forVisitors = () => ({ wxMiniAppId: uniEnvConfigParams.wxMiniAppId, isForceLogin: false })
 
-/** Leads to the list; nothing in a browser, where it could never load. */
-export const openRecords = hasChatApp
+/** Leads to the list; nothing where it could never load. */
+export const openRecords = hasChatApp()
   ? () => openPage('/pages/appointment-record/appointment-record')
   : undefined
 
