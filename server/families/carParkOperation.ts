@@ -283,6 +283,7 @@ export const carParkOperation: Handlers = {
     const card = findCard(params.parkId)
     if (!card) return refuse('月卡不存在')
     const { startTime = '', endTime = '', balance = '' } = params
+    if (Number.isNaN(Number(balance))) return refuse('余额格式不正确')
     if (card.cardType === 3) card.balance = (Number(card.balance) + Number(balance)).toFixed(2)
     else if (endTime <= startTime) return refuse('结束时间必须大于开始时间')
     else Object.assign(card, { startTime, endTime })

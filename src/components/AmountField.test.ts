@@ -1,5 +1,6 @@
+import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { amountText } from './AmountField.vue'
+import AmountField, { amountText } from './AmountField.vue'
 
 test.each([
   ['12.345', '12.34'],
@@ -12,3 +13,9 @@ test.each([
   ['1,250', '1250'],
   ['-3元', '3'],
 ])('“%s” is the amount %s', (typed, amount) => expect(amountText(typed)).toBe(amount))
+
+test('what is taken back is not added, whichever dash the keyboard has', async () => {
+  const field = mount(AmountField, { props: { label: '', modelValue: '', signed: true } })
+  await field.get('input').setValue('—1,000')
+  expect(field.emitted('update:modelValue')!.at(-1)).toEqual(['-1000'])
+})
