@@ -34,6 +34,17 @@ test('a sign-out in another tab ends what stands in this one', async () => {
   expect($getUserToken()).toBe('')
 })
 
+test.each([
+  ['token', 0],
+  ['of the next user', 1],
+])('a page that the browser has kept begins anew for another user: “%s”', (accessToken, times) => {
+  store('userInfo', { accessToken: 'token' })
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  localStorage.setItem('hestrel.userInfo', JSON.stringify({ accessToken }))
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect(reload).toHaveBeenCalledTimes(times)
+})
+
 test('a page that the phone loads anew is no start of the app, at which a door may open by itself', async () => {
   sessionStorage.clear()
   store('userInfo', { accessToken: 'token' })

@@ -44,6 +44,11 @@ function openBrowserStore(): Keeper {
     tellRemoved(name)
     texts.delete(name)
   })
+  // Safari tells nothing of it to a page that it has kept for the way back.
+  window.addEventListener('pageshow', ({ persisted }) => {
+    const token = persisted && readStored<{ accessToken?: string }>('userInfo')?.accessToken
+    if (token && storage && !storage.getItem(`${prefix}userInfo`)?.includes(token)) location.reload()
+  })
   return {
     write: (key, text) => storage?.setItem(prefix + key, text),
     remove: (key) => storage?.removeItem(prefix + key),
