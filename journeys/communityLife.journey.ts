@@ -75,3 +75,13 @@ test('a repair from the report to the answer of the property office', async () =
   await thread.tap()
   await resident.getByRole('listitem').getByText('三点到').waitFor()
 })
+
+test('a text that a neighbour has written keeps no other page from opening', async () => {
+  const page = await openAt('', '13800000001', 'Hestrel.1')
+  const data = { name: '包饺子', content: '<p>周六见</p><i id="Capacitor"></i>' }
+  await page.route('**/appActivity/app/getById*', (route) => route.fulfill({ json: { code: 0, data } }))
+  await open(page, '/sub-package1/pages/activitydetail/activitydetail?id=1')
+  await page.getByText('周六见').waitFor()
+  await open(page, '/mine/pages/feedback/feedback')
+  await page.getByText('提交反馈').waitFor()
+})
