@@ -21,9 +21,14 @@ export async function openStore() {
   keeper = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
 }
 
-/** Nothing where the user lets no page keep anything: the records last as long as this one. */
+/**
+ * Nothing where the user lets no page keep anything: the records last as long as this one. Nor inside another site's
+ * page: what lies above the app there could lead the finger of who is signed in to the button of a door.
+ */
 function browserStorage(): Storage | null {
   try {
+    // Refused where one of the pages around this one is another site's.
+    for (let page: Window = window; page !== page.parent; page = page.parent) void page.parent.localStorage
     return localStorage
   } catch {
     return null
@@ -38,7 +43,7 @@ function openBrowserStore(): Keeper {
   }
   // Another tab signed in or out.
   window.addEventListener('storage', ({ key, newValue }) => {
-    if (!key?.startsWith(prefix)) return
+    if (!storage || !key?.startsWith(prefix)) return
     const name = key.slice(prefix.length)
     if (newValue !== null) return void texts.set(name, newValue)
     tellRemoved(name)
