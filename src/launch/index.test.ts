@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from '@/navigation'
-import { readStored, removeStored, store } from '@/platform/storage'
+import { readStored, store } from '@/platform/storage'
 import { $getUserToken } from '@/records'
 import { openFirstPage } from '.'
 
@@ -12,14 +12,14 @@ vi.mock('@/platform/app', async (original) => ({
 beforeEach(() => {
   vi.restoreAllMocks()
   launch.address = ''
-  removeStored('extraData')
 })
 
 test.each([
   ['{"siteId":"2A0000FF"}', { siteId: '2A0000FF' }],
   ['"2A0000FF"', undefined],
   ['{', undefined],
-])('what another app sends along with a link is kept: %s', async (extraData, kept) => {
+])('what another app sends along with a link is kept until the next one: %s', async (extraData, kept) => {
+  store('extraData', { siteId: 'of the link before' })
   launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(extraData)}`
   await openFirstPage()
   expect(readStored('extraData')).toEqual(kept)

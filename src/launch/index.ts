@@ -30,9 +30,10 @@ export async function prepare() {
  * somebody without an account, such as a visitor at a door, has no other page to return to.
  */
 async function followLink(link: string, mode?: OpenMode) {
-  // What the other app has sent along: the code of a charger or of a shared space.
+  // What the other app has sent along: the code of a charger or of a shared space. The next link may be the code on
+  // another one.
   const handed = readRecord<unknown>(readAddress(link).query.extraData)
-  if (handed && typeof handed === 'object') store('extraData', handed)
+  store('extraData', handed && typeof handed === 'object' ? handed : undefined)
   const opened = await openAddress(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened
