@@ -105,6 +105,24 @@ test('a link starts the app at its page, from which the back key leads home and 
   await expect.poll(() => calls).toContain('App.minimizeApp')
 })
 
+test('the nearest door opens by itself where the user starts the app, not where somebody’s link does', async () => {
+  const { page, calls, restart } = await startAndSignIn('ios')
+  await page.getByRole('button', { name: '开门', exact: true }).tap()
+  await page.getByRole('switch', { name: '快捷开门' }).tap()
+  await page.getByText('设置成功').waitFor()
+  const searches = () => calls.filter((name) => name.endsWith('.blueToothScanDevice')).length
+  // Goes with the app on a phone.
+  const forget = () => page.evaluate(() => sessionStorage.clear())
+  await forget()
+  await restart('https://hestrel.example/')
+  await page.getByText('访客授权').waitFor()
+  await page.waitForTimeout(2000)
+  expect(searches()).toBe(0)
+  await forget()
+  await restart()
+  await expect.poll(searches).toBe(1)
+})
+
 test('of three pictures picked at once, the two that can be read reach the server', async () => {
   const { page, album, tell } = await startAndSignIn('ios', staff)
   await tell('App.appUrlOpen', {

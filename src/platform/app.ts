@@ -27,6 +27,10 @@ export function isStartedByUser() {
   }
 }
 
+let isLinked = false
+/** Whether a link has opened the app in the shell, also one that names no page. Known a moment after the start. */
+export const isOpenedByLink = () => isLinked
+
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
@@ -43,6 +47,7 @@ export async function onLinkOpened(open: (address: string) => void) {
   }
   const { App } = await import('@capacitor/app')
   const follow = (url: string) => {
+    isLinked = true
     store('followedLink', url)
     sessionStorage.setItem('followsLink', '1')
     const address = /#(.+)$/.exec(url)?.[1]
