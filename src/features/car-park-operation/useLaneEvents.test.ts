@@ -94,3 +94,15 @@ test('who comes back lets no car through before the lane has told which one is t
   await settle()
   expect([times(), feed.isCurrent.value]).toEqual([['08:01'], true])
 })
+
+test('a lane is asked on while an answer is late, but not until the network is full', async () => {
+  server.show()
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(server.replies).toHaveLength(2)
+  server.replies[1]!([{ eventTime: '08:00' }])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(server.replies).toHaveLength(3)
+  lane.value = { id: '2' }
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(server.replies).toHaveLength(5)
+})

@@ -18,6 +18,7 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
   /** False where another car may have come since: nobody can let one through by what shows. */
   const isCurrent = ref(false)
   let asked = 0
+  const underWay = new Set<number>()
   /** The last one whose answer is here. */
   const reading = ref(0)
 
@@ -25,7 +26,9 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     const { id } = lane.value
     if (!id || !currentCommunity()?.id) return void (events.value = [])
     const own = ++asked
+    underWay.add(own)
     const { code, msg, data } = await fetchEvents(id)
+    underWay.delete(own)
     if (own < reading.value || id !== lane.value.id) return
     reading.value = own
     failure.value = code === 0 ? '' : msg
@@ -33,13 +36,14 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     if (isCurrent.value) events.value = newestFirst(data?.list ?? [], events.value)
   }
 
-  // An answer that is late holds up none of the next.
+  // An answer that is late holds up none of the next. Over a slow network more of them would hold up each other.
   const poll = usePoll(() => {
     if (isHeld()) isCurrent.value = false
-    else void read()
+    else if (underWay.size < 2) void read()
   })
   onShow(() => {
     isCurrent.value = false
+    underWay.clear()
     poll.start(interval)
   })
   onHide(poll.stop)
@@ -48,6 +52,7 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     () => {
       events.value = undefined
       failure.value = ''
+      underWay.clear()
       void read()
       poll.start(interval)
     },
