@@ -36,8 +36,8 @@ export function hideToast() {
 }
 
 /** Says that the app waits, as long as the calling page shows. Gives what ends this waiting, and no other. */
-export function $showLoading(title = '', mask = false) {
-  const wait = { title, mask, page: findPage(true) }
+export function $showLoading(title = '', mask = false, page = findPage(true)) {
+  const wait = { title, mask, page }
   waits.push(wait)
   return () => {
     const at = waits.indexOf(wait)
@@ -48,6 +48,19 @@ export function $showLoading(title = '', mask = false) {
 /** Says so until `work` is over, and gives what that gives. */
 export function whileLoading<Result>(work: Promise<Result>, title?: string, mask?: boolean) {
   return work.finally($showLoading(title, mask))
+}
+
+/**
+ * As `$showLoading`, for code that a tap has asked for: over a slow network it takes seconds, else it shows no sign. No
+ * call waits for it.
+ */
+export function showCodeLoading() {
+  let endLoading = () => {}
+  const timer = setTimeout(() => (endLoading = $showLoading('', false, findPage())), 400)
+  return () => {
+    clearTimeout(timer)
+    endLoading()
+  }
 }
 
 /** Nobody waits any longer for what the page that shows is doing. */

@@ -4,6 +4,7 @@ export {
   $showToast,
   hideToast,
   showActionSheet,
+  showCodeLoading,
   showError,
   showModal,
   showPrompt,

@@ -283,7 +283,8 @@ test('a call that is the only page ends with the step back', async () => {
   await vi.waitFor(() => expect(paths()).toEqual(['main']))
 })
 
-test('a call doesn’t wait for the code of the page that the user has just asked for', async () => {
+test('a call doesn’t wait for the code of the page that the user has just asked for, nor say that the app does', async () => {
+  vi.useFakeTimers()
   let arrive: (() => void) | undefined
   registerPages({
     '/mine/pages/help-documentation/operation-guide': () =>
@@ -293,16 +294,23 @@ test('a call doesn’t wait for the code of the page that the user has just aske
   const opening = openPage('/mine/pages/help-documentation/operation-guide')
   await openPage('/sub-package/pages/room/room', { id: 4 })
   expect(paths()).toEqual(['main', 'room'])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(feedback.loading).toBeNull()
   arrive!()
   await opening
   expect(paths()).toEqual(['main', 'operation-guide', 'room'])
   stack.length = 0
 })
 
-test('a page that the user has given up doesn’t hold up the next one', async () => {
+test('a page that takes long says so until the user gives it up, and doesn’t hold up the next one', async () => {
+  vi.useFakeTimers()
   registerPages({ '/mine/pages/help-documentation/operation-guide': () => new Promise(() => {}) })
   void openPage('/mine/pages/help-documentation/operation-guide')
+  expect(feedback.loading).toBeNull()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(feedback.loading).not.toBeNull()
   goBack()
+  expect(feedback.loading).toBeNull()
   expect(await openPage('/sub-package/pages/payment/pay-bill')).toBe(true)
 })
 

@@ -4,7 +4,7 @@ import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
 import { afterTap } from '@/platform/taps'
-import { $hideLoading, $showToast, dialogs, feedback, setAskingPage } from './dialogs'
+import { $hideLoading, $showToast, dialogs, feedback, setAskingPage, showCodeLoading } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
 import type { PagePath } from './routes'
@@ -160,12 +160,19 @@ interface Opening {
   cancelled: boolean
   isCall?: boolean
   end?: Promise<boolean>
+  endLoading: () => void
 }
 
 /** Pages on their way: their code is loading. They open in the order in which they were asked for, calls at once. */
 const openings: Opening[] = []
 /** Whether somebody rings whose page doesn't show yet. */
 export const isCallComing = () => openings.some(({ isCall }) => isCall)
+
+/** The user has given it up. */
+function cancel(opening: Opening) {
+  opening.cancelled = true
+  opening.endLoading()
+}
 
 /**
  * Nothing changes until the page's code is there, so a page that can't be opened leaves the user where they are.
@@ -178,7 +185,7 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
 
   // Not those that the user has given up: their code may never come.
   const before = openings.filter(({ cancelled }) => !cancelled).map(({ end }) => end)
-  const opening: Opening = { address, mode, cancelled: false }
+  const opening: Opening = { address, mode, cancelled: false, endLoading: showCodeLoading() }
   openings.push(opening)
   const { path, query } = readAddress(address)
   const from = topPage()
@@ -186,6 +193,7 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
     if (!opening.isCall) await Promise.all(before)
     await afterTap()
     openings.splice(openings.indexOf(opening), 1)
+    opening.endLoading()
     if (!found || opening.cancelled) return false
     // The way back from the main page leaves the app: what a link left below it would be out of reach.
     return place(newPage(found, query, byLink), byLink && found.route.isQuit ? 'reLaunch' : mode, from)
@@ -257,12 +265,12 @@ export function goBack() {
     ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !isCover(page),
   )
   if (dialog) dialog.close()
-  else if (loading.length) loading.forEach((opening) => (opening.cancelled = true))
+  else if (loading.length) loading.forEach(cancel)
   else if (page && [...page.listeners.backPress].reverse().some((take) => take()))
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
     // What was to follow this page won't follow the one below it. A call ends here, and what opens below it still does.
-    if (!isCover(page)) openings.forEach((opening) => (opening.cancelled ||= !opening.isCall))
+    if (!isCover(page)) openings.filter(({ isCall }) => !isCall).forEach(cancel)
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)
