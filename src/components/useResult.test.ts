@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { closePages, registerPages, stack, type PagePath } from '@/navigation'
@@ -31,4 +32,22 @@ test.each([
   await tell()
   expect(stack.at(-1)!.path.split('/').at(-1)).toBe(at)
   expect(feedback.toast?.title).toBe(word)
+})
+
+test('its page is there although the connection has gone since the form was opened', async () => {
+  let isOnline = true
+  let code: Promise<{ default: typeof page }> | undefined
+  // As a browser does: what has been loaded once stays.
+  registerPages({ [done]: () => (code ??= isOnline ? Promise.resolve({ default: page }) : Promise.reject()) })
+  let tell!: () => Promise<void>
+  await openAsPage(
+    defineComponent(() => {
+      tell = useResult('paid', done)
+      return () => h('p')
+    }),
+  )
+  await flushPromises()
+  isOnline = false
+  await tell()
+  expect(stack.at(-1)!.path).toBe(done)
 })
