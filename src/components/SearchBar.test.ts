@@ -1,8 +1,11 @@
 import { mount } from '@vue/test-utils'
-import { expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
 import SearchBar from './SearchBar.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+const pause = () => vi.advanceTimersByTimeAsync(600)
 
 function show(live = false) {
   const bar = mount(SearchBar, {
@@ -18,14 +21,14 @@ function show(live = false) {
 test('who pauses between two names keeps the blank between them', async () => {
   const { input, sought } = show()
   await input.setValue('Ada ')
-  await vi.waitFor(() => expect(sought()).toBe('Ada'), 5000)
-  await nextTick()
-  expect(input.element.value).toBe('Ada ')
+  await pause()
+  expect([sought(), input.element.value]).toEqual(['Ada', 'Ada '])
 })
 
 test('a phone number that was copied with blanks is sought without them', async () => {
   const { input, sought } = show(true)
   await input.setValue('+86 138 0013 8000')
+  await pause()
   expect(sought()).toBe('13800138000')
 })
 
@@ -38,5 +41,17 @@ test.each([
   await input.trigger('compositionstart')
   input.element.value = 'lob'
   await input.trigger('input')
+  await pause()
   expect(sought()).toBe(found)
+})
+
+test('the rows stay below a finger whose tap ends the word that the keyboard composes', async () => {
+  const { input, sought } = show(true)
+  await input.setValue('B')
+  window.dispatchEvent(new Event('pointerdown'))
+  await pause()
+  expect(sought()).toBe('')
+  window.dispatchEvent(new Event('click'))
+  await pause()
+  expect(sought()).toBe('B')
 })
