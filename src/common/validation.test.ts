@@ -88,7 +88,7 @@ test.each([
   ],
   ['Macao', $macaoCheckIDNumber, ['1234567(8)', '5234567(a)x'], ['2234567(8)']],
   ['Taiwan', $twCheckIDNumber, ['A123456789'], ['L123456789', 'S123456789', 'a123456789']],
-  ['real name', matches($regExp.realNameRegExp), ['王强'], ['王', '欧阳晓雨晴', 'Li']],
+  ['real name', matches($regExp.realNameRegExp), ['王强', '古丽娜尔·买买提', '𠮷䶮'], ['王', '王·', 'Li']],
 ])('%s numbers and names', (_, test, right, wrong) => {
   expect(right.filter((text) => !test(text))).toEqual([])
   expect(wrong.filter(test)).toEqual([])

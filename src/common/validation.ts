@@ -98,7 +98,8 @@ export const $idCardManage = {
 }
 
 export const $regExp = {
-  realNameRegExp: /^[\u4E00-\u9FA5]{2,4}$/,
+  /** Names of many peoples of China are longer, or have a point: 古丽娜尔·买买提. */
+  realNameRegExp: /^\p{Script=Han}[\p{Script=Han}·]*\p{Script=Han}$/u,
   idNumberRegExp: /^(\d{15}|\d{17}[\dXx])$/,
   /** For `match`: every picture's `src="…"` in a rich text. */
   imgRegExp: /\bsrc\s*=\s*['"]?[^'"]*['"]?/gi,

@@ -37,7 +37,7 @@ test('the number of the identity card decides the sex', async () => {
 })
 
 test.each([
-  ['A', '110101199001010037', '真实姓名填写有误(2~4个汉字)'],
+  ['A', '110101199001010037', '真实姓名填写有误(至少2个汉字，可含“·”)'],
   ['陈晓雨', '', '请选择性别'],
   ['陈晓雨', '110101199001010037', '身份核验成功'],
 ])('name "%s", number "%s": %s', async (realName, idCard, message) => {
