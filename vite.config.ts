@@ -39,15 +39,18 @@ const fetchesScripts: Plugin = {
   apply: 'build',
   transform(code, id) {
     if (!id.includes('vite/preload-helper')) return
-    const begin = 'dep.href, () => {'
     const link = 'const link = document.createElement("link");'
-    if (!code.includes(begin) || !code.includes(link)) this.error('Vite loads scripts in another way now.')
     const fetched = `if (!isCss && !document.getElementById('start-logo') && !globalThis.Capacitor?.isNativePlatform()) {
       const answer = await fetch(dep.href);
       if (!answer.ok) throw new Error(dep.href);
       await answer.blob();
     }`
-    return { code: code.replace(begin, 'dep.href, async () => {').replace(link, fetched + link), map: null }
+    const changed = code.replace('dep.href, () => {', 'dep.href, async () => {').replace(link, fetched + link)
+    return { code: changed, map: null }
+  },
+  generateBundle(_, files) {
+    const isThere = Object.values(files).some((file) => 'code' in file && file.code.includes('start-logo'))
+    if (!isThere) this.error('Vite loads scripts in another way now: fetchesScripts no longer reaches them.')
   },
 }
 
