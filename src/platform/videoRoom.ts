@@ -80,10 +80,14 @@ type Kind = 'video' | 'audio'
 export type Taking = Record<Kind, MediaTrackConstraints>
 
 /**
- * The phone's side of one call. `ownChanged` gets what the phone sends. After `leave`, which may come at any
- * time, the camera and the microphone are off and stay so.
+ * The phone's side of one call. `ownChanged` gets what the phone sends, and what it has just taken from the app. After
+ * `leave`, which may come at any time, the camera and the microphone are off and stay so.
  */
-export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream) => void, taking?: Taking) {
+export function videoRoom(
+  listener: RoomListener,
+  ownChanged: (own: MediaStream, lost?: Kind) => void,
+  taking?: Taking,
+) {
   const tracks = new Map<Kind, MediaStreamTrack>()
   /** What is on, or will be when the user allows it. */
   const wanted = new Set<Kind>()
@@ -94,9 +98,9 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
   /** The phone's answer to the last question. It may drop one that comes while another is open. */
   let answered: Promise<unknown> = Promise.resolve()
 
-  function send() {
+  function send(lost?: Kind) {
     const own = new MediaStream([...tracks.values()])
-    ownChanged(own)
+    ownChanged(own, lost)
     connection?.send(own)
   }
 
@@ -123,6 +127,11 @@ export function videoRoom(listener: RoomListener, ownChanged: (own: MediaStream)
       const [track] = (await navigator.mediaDevices.getUserMedia(source)).getTracks()
       if (isLeft || !wanted.has(kind)) track!.stop()
       else keep(kind, track)
+      // An iPhone takes the microphone away with the earphones, other phones for another app.
+      track!.addEventListener('ended', () => {
+        keep(kind)
+        send(kind)
+      })
     } catch (error) {
       $showErrorLog(`no ${kind}`, String(error))
     }

@@ -36,11 +36,10 @@ beforeEach(() => {
     ...navigator,
     mediaDevices: {
       async getUserMedia(asked: MediaStreamConstraints) {
-        const track = {
-          ...JSON.parse(JSON.stringify(asked)),
+        const track = Object.assign(new EventTarget(), JSON.parse(JSON.stringify(asked)), {
           enabled: true,
           stop: () => running.delete(track),
-        }
+        })
         await allowed
         if (asked.video && [...running].some(({ video }) => video)) throw new Error('in use')
         running.add(track)
@@ -119,6 +118,20 @@ test('a microphone that the user switches off while the phone still asks stays o
 test('a camera that the user turns while the phone still asks for the microphone runs, turned', async () => {
   const app = await tapWhilePhoneAsks('切换摄像头')
   expect([...running].find(({ video }) => video)).toMatchObject({ video: { facingMode: 'environment' } })
+  app.unmount()
+})
+
+test('a microphone that the phone takes away shows as off, and comes back with a tap', async () => {
+  const app = await tapWhilePhoneAsks('扬声器')
+  const microphone = () => [...running].find(({ audio }) => audio) as MediaStreamTrack | undefined
+  const lost = microphone()!
+  lost.dispatchEvent(new Event('ended'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(app.text()).toContain('麦克风已关')
+  await app.get('button.call-button').trigger('click')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(app.text()).toContain('麦克风已开')
+  expect(microphone()).toBeDefined()
   app.unmount()
 })
 

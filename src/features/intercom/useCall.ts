@@ -68,7 +68,10 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
       },
       streamRemoved: (userID) => void streams.delete(userID),
     },
-    (stream) => (own.value = stream),
+    (stream, lost) => {
+      own.value = stream
+      if (lost) (lost === 'audio' ? hasMicrophone : hasCamera).value = false
+    },
     group?.taking,
   )
 
