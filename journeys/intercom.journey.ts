@@ -12,9 +12,27 @@ test('a resident answers a door station, opens the door and hangs up; the same c
 
   // The app hears of calls from a second after the sign-in.
   await page.waitForFunction(() => simulatedDoors.pushListeners.size > 0)
+  // As a camera's picture may. Not every browser lets a script do it, and an older one never says so.
+  await page.evaluate(() =>
+    Promise.race([
+      document
+        .querySelector('img')!
+        .requestFullscreen?.()
+        .catch(() => {}),
+      new Promise((over) => setTimeout(over, 3000)),
+    ]),
+  )
+  const setVisible = (state: 'hidden' | 'visible') =>
+    page.evaluate((value) => {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
+  // The phone lies in a pocket meanwhile.
+  await setVisible('hidden')
   const message = await page.evaluate(() => simulatedDoors.ring('1700000002'))
   const call = page.getByRole('region', { name: '设备呼叫' })
   await call.getByText('门禁机呼叫提醒').waitFor()
+  await setVisible('visible')
   await call.getByRole('button', { name: '接听' }).tap()
   await call.getByRole('button', { name: '开门' }).tap()
   await page.getByText('开门成功').waitFor()

@@ -13,6 +13,17 @@ document.addEventListener('visibilitychange', () => {
   appVisible.value = document.visibilityState !== 'hidden'
 })
 
+interface Player extends HTMLVideoElement {
+  /** An iPhone's own way. */
+  webkitExitFullscreen?(): void
+}
+
+/** A video that fills the screen would hide what opens above its page, or keep taps from it. */
+export function leaveFullScreen() {
+  if (document.fullscreenElement) return void document.exitFullscreen()
+  document.querySelectorAll<Player>('video').forEach((player) => player.webkitExitFullscreen?.())
+}
+
 // Where a picture can't be loaded, its place stays empty: the theme draws no broken one.
 for (const type of ['error', 'load'])
   document.addEventListener(
