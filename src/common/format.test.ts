@@ -109,8 +109,14 @@ test('makes links of the addresses and numbers in a text', () => {
   )
   expect($matchTalkURL('a.example/?a=1&amp;b=2&lt;', '[%url]')).toBe('[a.example/?a=1&amp;b=2]&lt;')
   expect($matchTalkURL('https://a.example/x is good', '[%url]')).toBe('[https://a.example/x] is good')
+  expect($matchTalkURL('方案2https://a.example', '[%url]')).toBe('方案2[https://a.example]')
   expect($matchPhone('电话13800000001或075-50000000', '[%phone]')).toBe('电话[13800000001]或[075-50000000]')
 })
+
+test('looks through a very long word only once', () => {
+  const word = 'a'.repeat(200_000)
+  expect($matchTalkURL(word) === word).toBe(true)
+}, 10_000)
 
 test('sorts the strongest signal first and those without one last', () => {
   const doors = [{ RSSI: -80 }, {}, { RSSI: -40 }, { RSSI: -60 }]

@@ -146,13 +146,18 @@ export function $getURLParams(link: string): Record<string, string | undefined> 
   )
 }
 
-/** In a text whose markup is escaped an address goes on after "&amp;" and ends before "&lt;". */
+/**
+ * In a text whose markup is escaped an address goes on after "&amp;" and ends before "&lt;". Any other word is found
+ * whole, without the first group: to look for an address from each letter of a very long one would hold up the phone.
+ */
 const webAddresses =
-  /(https?:\/\/[\w-]+(\.[\w-]+)*|[\w-]+(\.[\w-]+)+)(\/(&amp;|&(?!(lt|gt|quot|#\d+);)|[\w\-./?%=])*)?/g
+  /(https?:\/\/[\w-]+(\.[\w-]+)*|[\w-]+(\.[\w-]+)+)(\/(&amp;|&(?!(lt|gt|quot|#\d+);)|[\w\-./?%=])*)?|((?!https?:\/\/)[\w-])+/g
 
 /** Wraps every web address of a text in the template, where "%url" stands for the address. */
 export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>") =>
-  text.replace(webAddresses, (address) => template.replaceAll('%url', () => address))
+  text.replace(webAddresses, (found, host?: string) =>
+    host ? template.replaceAll('%url', () => found) : found,
+  )
 
 const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
 
