@@ -5,18 +5,31 @@ import { openAsPage } from '@/test/page'
 import WebView from './WebView.vue'
 
 const phone = vi.hoisted(() => ({ inShell: true, simulatesPhone: false, phoneSystem: 'ios' }))
-const browser = vi.hoisted(() => ({ opened: [] as string[], close: () => {} }))
+const browser = vi.hoisted(() => ({ opened: [] as string[], close: () => {}, hasTabs: true }))
 vi.mock('@/platform/shell', () => phone)
 vi.mock('@capacitor/inappbrowser', () => ({
-  DefaultWebViewOptions: {},
+  DefaultSystemBrowserOptions: {},
   InAppBrowser: {
     addListener: async (_: string, close: () => void) => {
       browser.close = close
       return { remove: async () => {} }
     },
-    openInWebView: async ({ url }: { url: string }) => void browser.opened.push(url),
+    async openInSystemBrowser({ url }: { url: string }) {
+      if (!browser.hasTabs) throw new Error('no browser with tabs')
+      // The tab before ends first, and may tell so late.
+      browser.close()
+      browser.opened.push(url)
+    },
     // An iPhone doesn't tell of such an end.
     close: async () => void browser.opened.push('closed'),
+  },
+}))
+vi.mock('@capacitor/app-launcher', () => ({
+  AppLauncher: {
+    async openUrl({ url }: { url: string }) {
+      browser.opened.push(`outside ${url}`)
+      return { completed: true }
+    },
   },
 }))
 
@@ -57,6 +70,14 @@ test('a call takes the place of somebody else’s page, which opens again after 
   await vi.waitFor(() => expect(browser.opened).toEqual([address, 'closed']))
   stack.pop()
   await vi.waitFor(() => expect(browser.opened).toEqual([address, 'closed', address]))
+  app.unmount()
+})
+
+test('where the phone’s browser has no tabs for apps, the page opens in the browser itself', async () => {
+  browser.hasTabs = false
+  const app = await show('https://shop.example/a')
+  await vi.waitFor(() => expect(stack).toHaveLength(1))
+  expect(browser.opened).toEqual(['outside https://shop.example/a'])
   app.unmount()
 })
 

@@ -27,32 +27,24 @@ export function onlyFrame(servers: ReadonlySet<string>) {
 }
 
 /**
- * Shows a page in a web view of its own, which covers the app and can't reach into it. Ends when the user or the signal
+ * Shows a page in a tab of the phone's browser, which covers the app and can't reach into it. In a web view of the app's
+ * own, any page would have its camera, its microphone and its place without a question. Ends when the user or the signal
  * closes it.
  */
-export async function openWebView(address: string, closeText: string, signal: AbortSignal) {
-  const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser')
-  const options = {
-    ...DefaultWebViewOptions,
-    closeButtonText: closeText,
-    // On an iPhone these would empty the app's own cache too.
-    clearCache: false,
-    clearSessionCache: false,
-  }
+export async function openBrowserTab(address: string, signal: AbortSignal) {
+  const { DefaultSystemBrowserOptions: options, InAppBrowser } = await import('@capacitor/inappbrowser')
+  if (signal.aborted) return
+  await InAppBrowser.openInSystemBrowser({ url: address, options })
   let close!: () => void
   const closed = new Promise<void>((resolve) => (close = resolve))
+  // Not sooner: the end of the tab before would count as this one's.
   const listener = await InAppBrowser.addListener('browserClosed', close)
   const end = () => void InAppBrowser.close().then(close, close)
-  try {
-    if (signal.aborted) return
-    await InAppBrowser.openInWebView({ url: address, options })
-    if (signal.aborted) end()
-    else signal.addEventListener('abort', end)
-    await closed
-  } finally {
-    signal.removeEventListener('abort', end)
-    await listener.remove()
-  }
+  if (signal.aborted) end()
+  else signal.addEventListener('abort', end)
+  await closed
+  signal.removeEventListener('abort', end)
+  await listener.remove()
 }
 
 /** Hands on what the page in the frame posts, while it still comes from the server of `address`. */
