@@ -1,5 +1,5 @@
 // Adds to the native projects what the app asks of a phone. Capacitor runs it whenever it has made or synchronised one.
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
 
 const nearby = '用于查找附近的小区和车位 · To find communities and parking nearby'
 
@@ -90,3 +90,12 @@ change('android/app/build.gradle', /(?<=versionCode )\d+/, setting('versionCode'
 const project = 'ios/App/App.xcodeproj/project.pbxproj'
 change(project, /(?<=MARKETING_VERSION = )[\d.]+/g, setting('appVersion'))
 change(project, /(?<=CURRENT_PROJECT_VERSION = )\d+/g, setting('versionCode'))
+
+/** Adds a file of `scripts/iphone`: the project names it wherever it names its neighbour, under ids of its own. */
+function addFile(name, neighbour) {
+  if (!existsSync(project) || readFileSync(project, 'utf8').includes(name)) return
+  copyFileSync(`scripts/iphone/${name}`, `ios/App/App/${name}`)
+  const lines = new RegExp(`.* ${neighbour} .*\n`, 'g')
+  change(project, lines, (line) => line + line.replaceAll(neighbour, name).replace(/..(?= \/\*)/g, 'E5'))
+}
+addFile('PrivacyInfo.xcprivacy', 'config.xml')
