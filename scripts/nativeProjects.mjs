@@ -99,3 +99,5 @@ function addFile(name, neighbour) {
   change(project, lines, (line) => line + line.replaceAll(neighbour, name).replace(/..(?= \/\*)/g, 'E5'))
 }
 addFile('PrivacyInfo.xcprivacy', 'config.xml')
+addFile('AppViewController.swift', 'AppDelegate.swift')
+change('ios/App/App/SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
