@@ -49,8 +49,8 @@ export async function openAppSettings(): Promise<boolean> {
 /** Where the phone's location service is switched on. False in a browser. */
 export async function openLocationSettings(): Promise<boolean> {
   if (!inShell) return false
-  if (phoneSystem === 'ios')
-    return (await openOutside('App-Prefs:root=Privacy&path=LOCATION')) || openAppSettings()
+  // An iPhone's page for it has no address that the App Store allows; the app's own settings lead there.
+  if (phoneSystem === 'ios') return openAppSettings()
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   await BleClient.openLocationSettings()
   return true
