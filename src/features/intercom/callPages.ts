@@ -38,7 +38,9 @@ const standing = new Map<string, CallPage>()
  * station that rings anew has ended its earlier call.
  */
 export function useOnlyPage(call: string, { devSn, createTime }: Partial<Query>, state: () => CallState) {
-  const own: CallPage = { station: devSn, time: Number(createTime), state, close: useClosePage() }
+  // A time ahead of now would silence the calls to come.
+  const time = Math.min(Number(createTime), Date.now())
+  const own: CallPage = { station: devSn, time, state, close: useClosePage() }
   const isSameStation = ({ station }: CallPage) => !!station && station === own.station
   const isLate = [...standing.values()].some((page) => isSameStation(page) && page.time > own.time)
   if (isLate || standing.get(call)?.state() === 'runs') return own.close()

@@ -255,3 +255,20 @@ test('whatever a call says of its door, the button names the one that it opens',
   expect(app.text()).toContain('开门 1801室')
   app.unmount()
 })
+
+test('a stranger’s link to a call dated ahead silences none of the station’s later calls', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
+  const call = (roomID: number, ahead = 0) => ({
+    roomID,
+    createTime: Date.now() + ahead,
+    devSn: '1700000002',
+  })
+  const app = await openAsPage(IncomingCall, call(7, 365 * 24 * 3600_000))
+  const rejects = app.findAll('button').find((button) => button.text() === '拒绝')
+  await rejects!.trigger('click')
+  await vi.advanceTimersByTimeAsync(60_000)
+  await openPage('/pages/to-link/to-link', call(8))
+  await vi.advanceTimersByTimeAsync(100)
+  expect(app.text()).toContain('接听')
+  app.unmount()
+})
