@@ -15,15 +15,20 @@ beforeEach(() => {
 })
 
 test.each([
-  ['{"siteId":"2A0000FF"}', { siteId: '2A0000FF' }],
-  ['"2A0000FF"', undefined],
-  ['{', undefined],
-])('what another app sends along with a link is kept until the next one: %s', async (extraData, kept) => {
-  store('extraData', { siteId: 'of the link before' })
-  launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(extraData)}`
-  await openFirstPage()
-  expect(readStored('extraData')).toEqual(kept)
-})
+  ['', '{"siteId":"2A0000FF"}', { siteId: '2A0000FF' }],
+  ['', '"2A0000FF"', undefined],
+  ['', '{', undefined],
+  ['token', '{"siteId":"2A0000FF"}', undefined],
+])(
+  'what another app sends along with a link waits for a sign-in alone: “%s” %s',
+  async (accessToken, extraData, kept) => {
+    store('userInfo', { accessToken })
+    store('extraData', { siteId: 'of the link before' })
+    launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(extraData)}`
+    await openFirstPage()
+    expect(readStored('extraData')).toEqual(kept)
+  },
+)
 
 test('a sign-out in another tab ends what stands in this one', async () => {
   await openFirstPage()
@@ -52,4 +57,15 @@ test('a page that the phone loads anew is no start of the app, at which a door m
   await openFirstPage()
   await openFirstPage()
   expect(restartAt.mock.calls.map(([, values]) => values?.startsApp)).toEqual([1, undefined])
+})
+
+test('what waits for a sign-in outlives a page that the phone loads anew, not the next start of the app', async () => {
+  vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+  sessionStorage.setItem('isLoaded', '1')
+  store('extraData', { devSn: '417' })
+  await openFirstPage()
+  expect(readStored('extraData')).toEqual({ devSn: '417' })
+  sessionStorage.clear()
+  await openFirstPage()
+  expect(readStored('extraData')).toBeUndefined()
 })

@@ -9,7 +9,7 @@ import {
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { onRemovedElsewhere, openStore, store } from '@/platform/storage'
+import { onRemovedElsewhere, openStore, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { $getUserToken, rebuildAppInfo } from '@/records'
 import { chooseLanguage } from './language'
@@ -30,10 +30,10 @@ export async function prepare() {
  * somebody without an account, such as a visitor at a door, has no other page to return to.
  */
 async function followLink(link: string, mode?: OpenMode) {
-  // What the other app has sent along: the code of a charger or of a shared space. The next link may be the code on
-  // another one.
+  // What the other app has sent along, the code of a charger or of a shared space, is for the page that the link opens.
+  // Only who has to sign in first finds it afterwards: it would else decide what a later tap opens.
   const handed = readRecord<unknown>(readAddress(link).query.extraData)
-  store('extraData', handed && typeof handed === 'object' ? handed : undefined)
+  store('extraData', !$getUserToken() && handed && typeof handed === 'object' ? handed : undefined)
   const opened = await openAddress(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened
@@ -48,6 +48,8 @@ export async function openFirstPage() {
   onRemovedElsewhere((key) => key === 'userInfo' && $getUserToken() && void restartAt('/pages/main/main'))
   const link = launchAddress()
   const startsApp = isStartedByUser() && !link ? 1 : undefined
+  // An earlier link, for which nobody has signed in, no longer means anything.
+  if (startsApp) removeStored('extraData')
   if (link && (await followLink(link, 'reLaunch'))) return
   if ($getUserToken()) await restartAt('/pages/main/main', { startsApp })
   else await restartAt('/sub-package/pages/login/login')

@@ -21,6 +21,7 @@ test.each([
 const link = 'https://hestrel.example/c?devSn=417&port=3'
 test.each([
   [{ scene: '563412FF', devSn: '99' }, { devSn: '1193046' }],
+  [{ extraData: '{"devSn":"563412FF"}', scene: '55' }, { devSn: '1193046' }],
   [
     { devSn: '99', port: '1' },
     { devSn: '99', port: '1' },

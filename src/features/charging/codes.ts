@@ -1,5 +1,6 @@
 // The codes on chargers: which charger one means, and sometimes which of its ports.
 import { $getURLParams } from '@/common/format'
+import { readRecord } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 
 export interface ChargingCode {
@@ -45,22 +46,25 @@ interface LaunchQuery {
   scene?: string
   /** A link, encoded, that names the charger. */
   q?: string
+  /** What another app has sent along: JSON text. */
+  extraData?: string
 }
 
-/** The serial that another app has handed over. It serves once. */
-function takeHandedSerial() {
+/** The serial that another app has handed over: with this link, or with one before the sign-in, which serves once. */
+function takeHandedSerial(extraData?: string) {
   const { devSn, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
   if (devSn) store('extraData', others)
-  return readSerial(String(devSn ?? ''))
+  return readSerial(String(devSn ?? readRecord<{ devSn?: unknown }>(extraData)?.devSn ?? ''))
 }
 
 /**
  * The charger that the app was opened for. Nothing when it was opened for none; `unreadable` when what names it says
  * nothing.
  */
-export function readLaunch({ devSn, port, scene, q }: LaunchQuery): ChargingCode | 'unreadable' | undefined {
+export function readLaunch(query: LaunchQuery): ChargingCode | 'unreadable' | undefined {
+  const { devSn, port, scene, q, extraData } = query
   const link = $getURLParams(q?.includes('?') ? q : decode(q))
-  const serial = takeHandedSerial() ?? readSerial(scene)
+  const serial = takeHandedSerial(extraData) ?? readSerial(scene)
   if (serial) return { devSn: serial, port }
   const linked = readSerial(link.scene || link.devSn)
   if (linked) return { devSn: linked, port: portIn(link.port) ?? port }

@@ -18,7 +18,7 @@ test.each([
   expect(venueIdOf(code)).toBe(id)
 })
 
-test('a code handed over at the launch serves one opening, and leaves the rest to others', () => {
+test('a code handed over before the sign-in serves one opening, and leaves the rest to others', () => {
   store('extraData', { siteId: '2A0000FF', devSn: '417' })
   expect([openedVenue({ id: '7' }), openedVenue({ id: '7', siteId: '9' })]).toEqual(['42', '7'])
   expect(readStored('extraData')).toEqual({ devSn: '417' })
@@ -26,6 +26,7 @@ test('a code handed over at the launch serves one opening, and leaves the rest t
 
 test.each([
   [{ id: '7', scene: '5' }, '5'],
+  [{ id: '7', extraData: '{"siteId":"2A0000FF"}' }, '42'],
   [{ q: encodeURIComponent('https://hestrel.example/v?siteId=41') }, '41'],
   [{ q: 'https://hestrel.example/v?siteId=41&scene=43' }, '43'],
   [{ q: 'undefined', id: '7' }, '7'],

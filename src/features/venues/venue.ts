@@ -3,7 +3,7 @@ import { $getCurrencySymbol } from '@/common/edition'
 import { pattern } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
-import { readAddress, type Query } from '@/navigation'
+import { readAddress, readRecord, type Query } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserToken, currentCommunity } from '@/records'
 import { ask, listOf, type Answer } from '@/request'
@@ -94,15 +94,14 @@ function linkIn(q: string): Partial<Query> {
 }
 
 /**
- * The space that the page was opened for. A code that another app handed over at the launch comes first, and serves
- * one opening.
+ * The space that the page was opened for. A code that another app has handed over comes first: with this link, or with
+ * one before the sign-in, which serves one opening.
  */
-export function openedVenue({ id, siteId, scene, q }: Partial<Query>) {
-  const { siteId: handed, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
-  if (handed) {
-    store('extraData', others)
-    return venueIdOf(String(handed))
-  }
+export function openedVenue({ id, siteId, scene, q, extraData }: Partial<Query>) {
+  const { siteId: kept, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
+  if (kept) store('extraData', others)
+  const handed = kept ?? readRecord<{ siteId?: unknown }>(extraData)?.siteId
+  if (handed) return venueIdOf(String(handed))
   if (scene) return venueIdOf(scene)
   if (!q || q === 'undefined') return id || siteId
   const link = linkIn(q)
