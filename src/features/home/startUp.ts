@@ -32,9 +32,15 @@ export async function loadRecords(communityId?: string | number) {
   const token = $getUserToken()
   const isLatest = () => own === round && token === $getUserToken()
   if (communityId) store('communityId', communityId)
+  const current = currentCommunity()
+  const wantedId = String(readStored<string>('communityId') ?? current?.id ?? '')
+  // A card's page works for the card's community, and may have ended with the app. Without a network, too, the user is
+  // then back in their own, whose doors the phone has kept.
+  const home = $getHomeInfo()?.currentCommunity
+  if (current && String(current.id) !== wantedId && String(home?.id) === wantedId)
+    $editUserInfo('currentCommunity', home)
   underWay.value = { community: currentCommunity() }
-  const wantedId = readStored<string>('communityId') ?? currentCommunity()?.id ?? ''
-  await Promise.all([fetchPersonalRecord(), loadCommunity(String(wantedId), isLatest)])
+  await Promise.all([fetchPersonalRecord(), loadCommunity(wantedId, isLatest)])
   if (own === round) underWay.value = undefined
   return isLatest() && token !== ''
 }
