@@ -37,8 +37,9 @@ test.each([
   [{}, undefined],
 ])('the app opened with %j', (query, found) => expect(readLaunch(query)).toEqual(found))
 
-test('a charger that another app has named opens once', () => {
+test('a charger that another app has named opens once, after a sign-in that its link has led to', () => {
   store('extraData', { devSn: 417, siteId: '7' })
+  expect(readLaunch({ extraData: '{"devSn":417}' })).toMatchObject({ devSn: '417' })
   expect(readLaunch({ scene: '55' })).toMatchObject({ devSn: '417' })
   expect(readLaunch({ scene: '55' })).toMatchObject({ devSn: '55' })
   expect(readStored('extraData')).toEqual({ siteId: '7' })

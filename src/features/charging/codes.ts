@@ -50,11 +50,16 @@ interface LaunchQuery {
   extraData?: string
 }
 
-/** The serial that another app has handed over: with this link, or with one before the sign-in, which serves once. */
+/**
+ * The serial that another app has handed over: with this link, or with one before the sign-in. That waits in the store,
+ * and serves once.
+ */
 function takeHandedSerial(extraData?: string) {
+  const linked = readRecord<{ devSn?: unknown }>(extraData)?.devSn
+  if (linked) return readSerial(String(linked))
   const { devSn, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
   if (devSn) store('extraData', others)
-  return readSerial(String(devSn ?? readRecord<{ devSn?: unknown }>(extraData)?.devSn ?? ''))
+  return readSerial(String(devSn ?? ''))
 }
 
 /**
