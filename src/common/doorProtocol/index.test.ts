@@ -76,6 +76,14 @@ test('an opening that was given up leaves the door to the next one', async () =>
   connect.mockRestore()
 })
 
+test('a door that refuses some connections is searched for once, as Android soon finds nothing', async () => {
+  const search = vi.spyOn(simulatedCentral, 'requestLEScan')
+  const connect = vi.spyOn(simulatedCentral, 'connect')
+  for (let refusals = 6; refusals--;) connect.mockRejectedValueOnce(new Error('Connection failed'))
+  expect(await end(openDoor({ ...near, deviceId: '' }))).toMatchObject({ errCode: 0 })
+  expect(search).toHaveBeenCalledTimes(1)
+})
+
 test('one key opens the nearest of the given doors', async () => {
   const doors = [{ ...near, devSn: '3' }, near, { ...near, devSn: '2' }]
   expect(await end(oneKeyOpenDoor(doors))).toMatchObject({ errCode: 0 })

@@ -87,6 +87,7 @@ export async function openDoor(door: DoorRequest): Promise<Result> {
 async function findAndOpen(door: DoorRequest, attempt: Attempt): Promise<Result> {
   if (!door.ekey && !door.miniEkey) return { errCode: 18, errMsg: 'ekey不能为空' }
   let deviceId = (door.deviceId || door.bluetoothDeviceId || '').trim()
+  let isFound = false
   while (true) {
     if (!deviceId) {
       const { data, ...failure } = await scanDevices()
@@ -98,11 +99,15 @@ async function findAndOpen(door: DoorRequest, attempt: Attempt): Promise<Result>
         return { errCode: 17, errMsg: '设备不在附近' }
       }
       deviceId = door.deviceId = found.deviceId
+      isFound = true
     }
     try {
       return await openAt(deviceId.toUpperCase(), openFrame(door), attempt)
     } catch (error) {
+      // One search is enough: from the sixth in 30 s Android finds nothing.
+      if (isFound) await wait(scanTime)
       if (attempt.isOver) return phoneFailure(error, 'createBLEConnection fail')
+      if (isFound) continue
       // The device may go by another name now.
       delete door.deviceId
       deviceId = ''
