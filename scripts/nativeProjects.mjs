@@ -1,5 +1,5 @@
 // Adds to the native projects what the app asks of a phone. Capacitor runs it whenever it has made or synchronised one.
-import { copyFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, globSync, readFileSync, writeFileSync } from 'node:fs'
 
 const nearby = '用于查找附近的小区和车位 · To find communities and parking nearby'
 
@@ -79,6 +79,19 @@ function change(file, from, to) {
 change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 // Else a phone's dark theme would put the dark text of its status bar on black.
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
+// Android starts an app that it has ended with the link of the time before, which the user has followed already.
+for (const activity of globSync('android/app/src/main/java/**/MainActivity.java'))
+  change(
+    activity,
+    'BridgeActivity {}',
+    `BridgeActivity {
+    @Override
+    protected void onCreate(android.os.Bundle kept) {
+        if (kept != null) getIntent().setData(null);
+        super.onCreate(kept);
+    }
+}`,
+  )
 
 // Phones and their stores know the app by the version that it shows itself.
 const own = process.env.HESTREL_SETTINGS ?? 'settings.json'
