@@ -49,8 +49,9 @@ test.each([
   ],
   ['an untitled one for as long as asked', { begin: '09:00', end: '12:00' }, '03-06 09:00~10:00'],
   ['a free start', { begin: '23:30' }, '03-06 23:30~次日00:30'],
-])('books %s', (_, slot, text) => {
-  expect(spanText(spanOf('2026-03-06', { isFree: true, ...slot }, 60))).toBe(text)
+  ['more than a day', { begin: '23:30' }, '03-06 23:30~03-08 01:30', 26 * 60],
+])('books %s', (_, slot, text, minutes = 60) => {
+  expect(spanText(spanOf('2026-03-06', { isFree: true, ...slot }, minutes))).toBe(text)
 })
 
 test.each([

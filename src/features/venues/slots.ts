@@ -99,10 +99,13 @@ export const lengthText = (span?: Span) =>
 export const overlaps = (one: Span, other: Span) =>
   one.startTime < other.endTime && other.startTime < one.endTime
 
-/** Such as "03-05 22:00~次日01:00". */
+/** Such as "03-05 22:00~次日01:00", or "03-05 22:00~03-07 01:00". */
 export function spanText({ startTime, endTime }: Span) {
-  const next = dayIn(startTime) === dayIn(endTime) ? '' : $t('next_day', '次日')
-  return `${startTime.slice(5, 16)}~${next}${timeIn(endTime)}`
+  const next = new Date(momentOf(startTime))
+  next.setDate(next.getDate() + 1)
+  const last = dayIn(endTime)
+  const day = last === dayOf(next) ? $t('next_day', '次日') : `${last.slice(5)} `
+  return `${startTime.slice(5, 16)}~${last === dayIn(startTime) ? '' : day}${timeIn(endTime)}`
 }
 
 export function slotState({ isFree, type }: Slot) {
