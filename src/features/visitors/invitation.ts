@@ -60,16 +60,18 @@ export function nextHours() {
   return { start, end: usualEnd(start) }
 }
 
-/** A page may lie open for hours: a visit that would be over by then begins now. */
+/** A page may lie open for hours: a visit that would be over by then begins now. What this gives looks again. */
 export function useTimesAhead(
   form: Pick<Invitation, 'start' | 'end'>,
   usual = nextHours,
   end = () => form.end,
 ) {
-  onShow(() => {
+  function keepAhead() {
     const times = usual()
     if (end() <= times.start) Object.assign(form, times)
-  })
+  }
+  onShow(keepAhead)
+  return keepAhead
 }
 
 export interface InvitationRules {
