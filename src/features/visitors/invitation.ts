@@ -60,15 +60,20 @@ export function nextHours() {
   return { start, end: usualEnd(start) }
 }
 
-/** A page may lie open for hours: a visit that would be over by then begins now. What this gives looks again. */
+/**
+ * A page may lie open for hours: times that nobody has chosen, and a visit that would be over by then, begin now. What
+ * this gives looks again.
+ */
 export function useTimesAhead(
   form: Pick<Invitation, 'start' | 'end'>,
   usual = nextHours,
   end = () => form.end,
 ) {
+  let given = usual()
   function keepAhead() {
     const times = usual()
-    if (end() <= times.start) Object.assign(form, times)
+    const isChosen = form.start !== given.start || form.end !== given.end
+    if (!isChosen || end() <= times.start) Object.assign(form, (given = times))
   }
   onShow(keepAhead)
   return keepAhead

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import type { ChosenPicture } from '@/common/images'
 import { closePages, openPage, registerPages, topPage } from '@/navigation'
@@ -15,12 +15,18 @@ vi.mock('@/common/images', async (load) => ({
   $chooseImage: () => new Promise((resolve) => (finishPhoto = resolve)),
 }))
 
-async function sendWhileReadingPhoto() {
+afterEach(() => void vi.useRealTimers())
+
+async function openForm() {
   startServer().state.people[0]!.accessToken = 'token'
   store('userInfo', { accessToken: 'token', currentCommunity: { id: '201' } })
   store('homeInfo', { visFieldCtrlDto: { certNo: '0' } })
   const place = { name: '1栋/1801', communityId: '201', roomId: '501' }
-  const app = await openAsPage({ render: () => h(InviteForm, { place }) })
+  return openAsPage({ render: () => h(InviteForm, { place }) })
+}
+
+async function sendWhileReadingPhoto() {
+  const app = await openForm()
   await app.find('[aria-label="上传照片"]').trigger('click')
   await app.find('form').trigger('submit')
 }
@@ -42,4 +48,13 @@ test('who comes back to an invitation that has gone meanwhile finds its pass, an
   await vi.waitFor(() => expect(feedback.toast?.title).toContain('提交成功'))
   closePages()
   await vi.waitFor(() => expect(topPage()!.path).toBe(pass))
+})
+
+test('a visitor who is invited later from the same page has two hours as well', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 26, 10) })
+  const app = await openForm()
+  await openPage('/pages/main/main')
+  vi.setSystemTime(new Date(2026, 11, 26, 11, 50))
+  closePages()
+  await vi.waitFor(() => expect(app.text()).toContain('2026-12-26 13:50'))
 })
