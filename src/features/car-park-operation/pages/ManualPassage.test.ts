@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import PlateField from '@/components/car-number/PlateField.vue'
 import { feedback } from '@/navigation/dialogs'
 import { $editUserInfo } from '@/records'
@@ -6,12 +6,27 @@ import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ManualPassage from './ManualPassage.vue'
 
-test('the second tap of two doesn’t have the same car come once more', async () => {
+afterEach(() => void vi.useRealTimers())
+
+async function open() {
   const server = startServer()
   server.state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
   const page = await openAsPage(ManualPassage, { type: 1 })
   await vi.waitFor(() => expect(page.text()).toContain('东门入口'))
+  return { server, page }
+}
+
+test('a car comes when its plate is typed, not when the page was opened', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 26, 8) })
+  const { page } = await open()
+  vi.setSystemTime(new Date(2026, 11, 26, 9, 30))
+  page.getComponent(PlateField).vm.$emit('update:modelValue', '粤C88888')
+  await vi.waitFor(() => expect(page.text()).toContain('2026-12-26 09:30:00'))
+})
+
+test('the second tap of two doesn’t have the same car come once more', async () => {
+  const { server, page } = await open()
   page.getComponent(PlateField).vm.$emit('update:modelValue', '粤C88888')
   await page.findAll('select').at(-1)!.setValue('3001')
   const sent = () => server.asked.filter((path) => path === '/parkInfo/app/carInPark').length
