@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
+import { readStored, store } from '@/platform/storage'
 import { $editUserInfo, $getUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -42,8 +43,11 @@ test.each([false, true])(
       if (isLost && address.includes('cancelAccount')) throw new TypeError('no connection')
       return answer
     })
+    store('lastUserId', '1001')
     await cancel('Hestrel.1')
     await vi.waitFor(() => expect($getUserInfo()).toBeUndefined())
+    expect(readStored('lastUserId')).toBeUndefined()
+    expect(readStored('deviceInfo')).toHaveProperty('uuid')
     expect(server.state.people.map(({ id }) => id)).not.toContain('1001')
     expect(calls).toContain('exitVPhoneServer')
   },
