@@ -61,24 +61,35 @@ export async function requestAndroidPermission(names: string | readonly string[]
     : { code: 1, message: '拒绝本次申请的权限' }
 }
 
+/**
+ * While an Android phone asks its user, they read what for; iPhones tell it themselves. Ended with the answer, and then
+ * says whether the phone has asked.
+ */
+export function explain({ title, text }: { title: string; text: string }) {
+  let hide: (() => void) | undefined
+  const show = () => phoneSystem === 'android' && (hide = showNotice(title, text))
+  const timer = setTimeout(show, askingTime)
+  return () => {
+    clearTimeout(timer)
+    hide?.()
+    return hide !== undefined
+  }
+}
+
 /** Who refuses the camera and then the microphone reads it once. */
 let offer: Promise<void> | undefined
 
 async function check(kind: keyof typeof permissionKinds): Promise<1 | PermissionResult> {
-  const { names, title, text } = permissionKinds[kind]
+  const { names } = permissionKinds[kind]
   if (phoneSystem !== 'android' || !names.length) return 1
-  let hideNotice: (() => void) | undefined
-  const timer = setTimeout(() => (hideNotice = showNotice(title, text)), askingTime)
+  const hasAsked = explain(permissionKinds[kind])
   try {
     const given = await requestAndroidPermission(names.map((name) => `android.permission.${name}`))
-    return hideNotice ? given : 1
+    return hasAsked() ? given : 1
   } catch (refusal) {
-    if (!hideNotice) return 1
+    if (!hasAsked()) return 1
     offer ??= offerSettings().finally(() => (offer = undefined))
     throw refusal
-  } finally {
-    clearTimeout(timer)
-    hideNotice?.()
   }
 }
 

@@ -11,5 +11,8 @@ export function showNotice(title: string, text: string) {
   card.popover = 'manual'
   document.body.append(card)
   card.showPopover?.()
-  return () => card.remove()
+  const hide = () => card.remove()
+  // The phone's question lets no touch through: it has gone, perhaps without an answer.
+  window.addEventListener('pointerdown', hide, { capture: true, once: true })
+  return hide
 }

@@ -3,8 +3,10 @@
 import { $parseFloat } from '@/common/format'
 import {
   checkSystemEnableLocation,
+  explain,
   gotoAppPermissionSetting,
   gotoSystemLocationSetting,
+  permissionKinds,
 } from '@/common/phonePermission'
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
@@ -62,9 +64,11 @@ export async function mayReachDevices() {
   if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
   const isHere = markPage()
   const slow = setTimeout($showToast, 5000, allowNearby('无法获取到设备权限'))
+  const endExplaining = explain(permissionKinds['near-device'])
   const asking = permissionPlugin.ask('obtainBluetoothpermission', [])
   const answer = await whileLoading(asking, $t('loading', '加载中...'))
   clearTimeout(slow)
+  endExplaining()
   if (answer?.errorCode === 0) return true
   if (isHere()) void offerPermission()
   return false

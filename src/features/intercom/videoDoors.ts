@@ -1,5 +1,5 @@
 // Doors whose stations the user can call.
-import { requestAndroidPermission } from '@/common/phonePermission'
+import { explain, permissionKinds, requestAndroidPermission } from '@/common/phonePermission'
 import { videoCall } from '@/common/videoCall'
 import { $platformObj, currentCommunity, type DoorRole } from '@/records'
 import { ask } from '@/request'
@@ -27,8 +27,11 @@ const neededToCall = ['android.permission.CAMERA', 'android.permission.RECORD_AU
 /** Asks an Android phone for what calls need. False when its user refuses some of it. */
 export async function mayCall() {
   if (!$platformObj.isAndroid()) return true
-  return requestAndroidPermission(neededToCall).then(
+  const endExplaining = explain({ title: '相机、麦克风权限说明', text: permissionKinds.record.text })
+  const mayUseBoth = await requestAndroidPermission(neededToCall).then(
     () => true,
     () => false,
   )
+  endExplaining()
+  return mayUseBoth
 }
