@@ -15,7 +15,7 @@ function show(live = false) {
       'onUpdate:modelValue': (modelValue: string) => bar.setProps({ modelValue }),
     },
   })
-  return { input: bar.find('input'), sought: () => bar.props('modelValue') }
+  return { bar, input: bar.find('input'), sought: () => bar.props('modelValue') }
 }
 
 test('who pauses between two names keeps the blank between them', async () => {
@@ -43,6 +43,15 @@ test.each([
   await input.trigger('input')
   await pause()
   expect(sought()).toBe(found)
+})
+
+test('a mouse empties the box by its cross', async () => {
+  const { bar, input, sought } = show()
+  await input.setValue('Ada')
+  await pause()
+  await bar.get('.van-field__clear').trigger('click')
+  await pause()
+  expect([sought(), input.element.value]).toEqual(['', ''])
 })
 
 test('the rows stay below a finger whose tap ends the word that the keyboard composes', async () => {
