@@ -61,11 +61,23 @@ window.addEventListener('touchend', ({ changedTouches: [finger], defaultPrevente
 let changedAt = -Infinity
 /** After a tap has removed what lay below the finger: the second of two would press what has taken its place. */
 export const dropSecondTap = () => void (changedAt = performance.now())
+
+let shownAt = -Infinity
+// A stranger's page may close at the first of several taps, so that the next ones would open a door here: until the finger
+// pauses, they are still meant for that page.
+document.addEventListener('visibilitychange', () => {
+  if (document.visibilityState === 'hidden') return
+  shownAt = performance.now()
+  dropSecondTap()
+})
+
 window.addEventListener(
   'click',
   (event) => {
     // What the app itself clicks, as to open the phone's photos, is no tap.
     if (!event.isTrusted || performance.now() - changedAt > 300) return
+    // Nobody taps on for longer who sees another page.
+    if (performance.now() - shownAt < 1500) dropSecondTap()
     event.preventDefault()
     event.stopPropagation()
   },
