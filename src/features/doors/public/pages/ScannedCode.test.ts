@@ -94,6 +94,7 @@ test('a code that is refused at first still asks strangers who they are before i
   server.state.doorCodes.push({ virtualSn: '3', devSn: '1700000001' })
   await app.find('.bottom-bar button').trigger('click')
   await vi.waitFor(() => expect(topPage()!.path).toBe(registration))
+  await vi.waitFor(() => expect(app.text()).toContain('选择后开门：小区东门'))
   expect(openings()).toBe(0)
 })
 
