@@ -50,10 +50,11 @@ test('without its app a shop link opens in the browser, after a question where t
 })
 
 test('other web addresses open inside the app, and pages by their path', async () => {
+  const url = () => new URLSearchParams(openAddress.mock.lastCall?.[0].split('?')[1]).get('url')
   await $jumpLink('https://a.example/?b=c&d=1')
-  expect(openPage).toHaveBeenCalledWith('/pages/to-link/to-link', { url: 'https://a.example/?b=c&d=1' })
+  expect(url()).toBe('https://a.example/?b=c&d=1')
   await $jumpLink('www.a.example/b?c=pages')
-  expect(openPage).toHaveBeenCalledWith('/pages/to-link/to-link', { url: 'https://www.a.example/b?c=pages' })
+  expect(url()).toBe('https://www.a.example/b?c=pages')
   await $jumpLink('tel:13800000001')
   expect(callPhone).toHaveBeenCalledWith('13800000001')
   await $jumpLink('pages/main/main')

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { openPage, registerPages, stack } from '@/navigation'
+import { openAddress, openPage, registerPages, stack } from '@/navigation'
 import { openAsPage } from '@/test/page'
 import WebView from './WebView.vue'
 
@@ -81,10 +81,13 @@ test('where the phone’s browser has no tabs for apps, the page opens in the br
   app.unmount()
 })
 
-test('a browser frames it, and offers to open it outside', async () => {
+test('a browser frames it, and offers to open it outside; one that a link names could pose as the app', async () => {
   phone.inShell = false
   const app = await show('https://shop.example/a')
   expect(app.find('iframe').exists()).toBe(true)
   expect(app.find('iframe + a').attributes('href')).toBe('https://shop.example/a')
+  await openAddress('/pages/to-link/to-link')
+  expect(app.findAll('.web-view a')).toHaveLength(2)
+  expect(app.findAll('iframe')).toHaveLength(1)
   app.unmount()
 })
