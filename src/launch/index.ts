@@ -11,6 +11,7 @@ import {
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { onRemovedElsewhere, openStore, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
+import { dropTapsOn } from '@/platform/taps'
 import { $getUserToken, rebuildAppInfo } from '@/records'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
@@ -35,6 +36,8 @@ async function followLink(link: string, mode?: OpenMode) {
   const handed = readRecord<unknown>(readAddress(link).query.extraData)
   store('extraData', !$getUserToken() && handed && typeof handed === 'object' ? handed : undefined)
   const opened = await openAddress(link, mode)
+  // A stranger's page may have sent it while the user types.
+  if (opened) dropTapsOn()
   if ($getUserToken()) forgetLaunchAddress()
   return opened
 }

@@ -1,5 +1,6 @@
 // A tap counts for what lies under the finger when it lifts. What comes meanwhile waits, so that a tap is neither lost
 // nor meant for something else.
+import { inShell } from './shell'
 
 /** The browser tells of the tap up to this long after the finger has lifted, if it was one. */
 const tapDelay = 300
@@ -62,14 +63,18 @@ let changedAt = -Infinity
 /** After a tap has removed what lay below the finger: the second of two would press what has taken its place. */
 export const dropSecondTap = () => void (changedAt = performance.now())
 
-let shownAt = -Infinity
-// A stranger's page may close at the first of several taps, so that the next ones would open a door here: until the finger
-// pauses, they are still meant for that page.
-document.addEventListener('visibilitychange', () => {
-  if (document.visibilityState === 'hidden') return
-  shownAt = performance.now()
+let cameAt = -Infinity
+/** Something has come to sight that nobody here has asked for: until the finger pauses, it taps what was there before. */
+export function dropTapsOn() {
+  cameAt = performance.now()
   dropSecondTap()
-})
+}
+// In a browser, a stranger's page may close at the first of several taps, so that the next ones would open a door in the
+// app behind it.
+if (!inShell)
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === 'visible') dropTapsOn()
+  })
 
 window.addEventListener(
   'click',
@@ -77,7 +82,7 @@ window.addEventListener(
     // What the app itself clicks, as to open the phone's photos, is no tap.
     if (!event.isTrusted || performance.now() - changedAt > 300) return
     // Nobody taps on for longer who sees another page.
-    if (performance.now() - shownAt < 1500) dropSecondTap()
+    if (performance.now() - cameAt < 1500) dropSecondTap()
     event.preventDefault()
     event.stopPropagation()
   },
