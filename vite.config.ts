@@ -32,7 +32,8 @@ function vantControl(tag: string) {
 /**
  * Most browsers never ask again for a script that once failed to load: a page opened without a network would stay shut
  * until the app is loaded anew. So a page's scripts are fetched before they are linked and run. It isn't done while the
- * app starts, as index.html still shows its logo, nor inside the Android or iOS app, where they lie on the phone.
+ * app starts, as index.html still shows its logo, nor inside the Android or iOS app, where they lie on the phone. A file
+ * that isn't there is left to the browser: Vite also names some that it doesn't make.
  */
 const fetchesScripts: Plugin = {
   name: 'hestrel-fetches-scripts',
@@ -42,7 +43,7 @@ const fetchesScripts: Plugin = {
     const link = 'const link = document.createElement("link");'
     const fetched = `if (!isCss && !document.getElementById('start-logo') && !globalThis.Capacitor?.isNativePlatform()) {
       const answer = await fetch(dep.href);
-      if (!answer.ok) throw new Error(dep.href);
+      if (answer.status >= 500) throw new Error(dep.href);
       await answer.blob();
     }`
     const changed = code.replace('dep.href, () => {', 'dep.href, async () => {').replace(link, fetched + link)
