@@ -1,9 +1,10 @@
 // The ways in which a resident opens a door, and what each is followed by.
+import { $fetchDevList, keptDoors } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
-import { $getUserInfo, type DoorRole } from '@/records'
-import { ask } from '@/request'
+import { $getUserInfo, currentCommunity, type DoorRole } from '@/records'
+import { ask, noAnswer } from '@/request'
 import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
 
 /** What the page that confirms an opening shows. */
@@ -41,6 +42,9 @@ export async function askServerToOpen({ relayIndex, devSn }: DoorRole) {
   const isHere = markPage()
   const options = { isShowLoading: false, hasCallback: true, timeout: 3000 }
   const answer = await whileOpening(ask('/sqDoor/app/openDoor', { relayIndex, devSn }, options))
+  // The user may have lost the door, which is known by the time that they choose Bluetooth.
+  if (!isOpened(answer.code) && answer.code !== noAnswer)
+    void $fetchDevList({ communityId: currentCommunity()?.id, isShowLoading: false, hasCallback: true })
   return { ...answer, isHere }
 }
 
@@ -58,6 +62,9 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
 /** Opens a door over Bluetooth. Of a failure the user has been told. */
 export async function bluetoothOpenDoor(door: DoorRole, res?: OpenResult) {
   const isHere = markPage()
+  // The page may show it from before the user has moved out.
+  if (!keptDoors(currentCommunity()?.id)?.some(({ devSn }) => devSn === door.devSn))
+    return $showToast($t('cannot_get_door', '无法获取绑定门禁'))
   const result = await whileOpening($sdkUtil.bluetoothOpenDoor(door))
   if (result?.errCode !== 0) return
   followBluetoothOpening(door)

@@ -1,0 +1,30 @@
+import { beforeEach, expect, test } from 'vitest'
+import { simulatedDoors } from '@/platform/simulatedDoors'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { bluetoothOpenDoor } from './opening'
+
+beforeEach(() => {
+  simulatedDoors.reset()
+  simulatedDoors.delay = 0
+  startServer()
+})
+
+const door = { devSn: '1700000001', doorName: '东门' }
+const day = 24 * 3600_000
+
+test.each([
+  ['opens', [door], 0, 1],
+  ['of which the user has been removed since stays shut', [], 0, 0],
+  ['that the server named eight days ago stays shut', [door], 8 * day, 0],
+])('a door on a page left open %s', async (_, doors, age, openings) => {
+  await openAsPage({ render: () => null })
+  $editUserInfo({ accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+  $editUserInfo('devList-201', doors)
+  $editUserInfo('devListTime-201', Date.now() - age)
+  let opened = 0
+  simulatedDoors.onCall = (method) => method === 'blueToothOpenDoor' && opened++
+  await bluetoothOpenDoor(door)
+  expect(opened).toBe(openings)
+})
