@@ -74,6 +74,16 @@ test('a door whose code could not be read stays shut when the user returns to th
   expect(openings()).toBe(0)
 })
 
+test('what the phone still knows of a code scanned long ago opens no door: the code may be gone', async () => {
+  const app = await openAsPage({ render: () => null })
+  server.state.doorCodes = []
+  const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3600_000)
+  await openPage(opener, { userType: '0201' })
+  await vi.waitFor(() => expect(app.text()).toContain('开门失败'))
+  later.mockRestore()
+  expect(openings()).toBe(0)
+})
+
 test('a code that has just been bound opens its own door once, not those of codes scanned earlier', async () => {
   await openAsPage({ render: () => null })
   server.state.doorCodes.push({ virtualSn: '2', devSn: '1700000002' })
