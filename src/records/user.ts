@@ -88,6 +88,7 @@ export interface UserRecord {
   [devList: `devList-${string}`]: DoorRole[] | undefined
   [devListTime: `devListTime-${string}`]: number | undefined
   [devManageDevList: `DevManageDevList-${string}`]: unknown
+  [devManageDevListTime: `DevManageDevListTime-${string}`]: number | undefined
   [announcement: `annouceId-${string}`]: unknown
 }
 

@@ -1,5 +1,6 @@
 // The devices of a community that the user may maintain. The phone keeps the last list of each community.
 import { $sortBy, isFound } from '@/common/format'
+import { isOld } from '@/common/homeData'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo } from '@/records'
 import { ask, listOf } from '@/request'
@@ -19,9 +20,14 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[]) {
     ),
   )
   const key = keyOf(communityId)
-  if (answer.code === 0) $editUserInfo(key, answer.data)
-  const kept = $getUserInfo()?.[key] as DeviceRecord[] | undefined
-  return answer.code !== 0 && kept ? { ...answer, code: 0, data: kept } : answer
+  const timeKey = `DevManageDevListTime-${communityId}` as const
+  if (answer.code === 0) {
+    $editUserInfo(key, answer.data)
+    $editUserInfo(timeKey, Date.now())
+  }
+  const user = $getUserInfo()
+  if (answer.code === 0 || isOld(user?.[timeKey] ?? 0)) return answer
+  return { ...answer, code: 0, data: user![key] as DeviceRecord[] }
 }
 
 const unheard = -100000

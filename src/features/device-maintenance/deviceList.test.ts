@@ -1,0 +1,19 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { $editUserInfo } from '@/records'
+import { startServer } from '@/test/server'
+import { fetchDevices } from './deviceList'
+
+afterEach(() => void vi.useRealTimers())
+
+test('without a network an installer has the devices of the last seven days, and no longer', async () => {
+  const server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token' })
+  const { data } = await fetchDevices('201', [])
+  expect(data.length).toBeGreaterThan(0)
+  server.offline = true
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 6 * 24 * 3600_000 })
+  expect(await fetchDevices('201', [])).toMatchObject({ code: 0, data })
+  vi.setSystemTime(Date.now() + 24 * 3600_000)
+  expect((await fetchDevices('201', [])).data).toEqual([])
+})
