@@ -1,6 +1,9 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import * as navigation from '@/navigation'
 import { readStored, store } from '@/platform/storage'
+import { appVisible } from '@/platform/visibility'
 import { $getUserToken } from '@/records'
 import { openFirstPage } from '.'
 
@@ -48,6 +51,30 @@ test.each([
   localStorage.setItem('hestrel.userInfo', JSON.stringify({ accessToken }))
   window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
   expect(reload).toHaveBeenCalledTimes(times)
+})
+
+test('who returns after a while hears that they have signed in on another phone, after a week the app begins anew', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const asked = vi.fn(async () => Response.json({ code: 1028, msg: '' }))
+  vi.stubGlobal('fetch', asked)
+  await openFirstPage()
+  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+  async function leaveFor(minutes: number) {
+    store('userInfo', { accessToken: 'token' })
+    appVisible.value = false
+    await nextTick()
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    appVisible.value = true
+    await flushPromises()
+  }
+  await leaveFor(0.5)
+  expect(asked).not.toHaveBeenCalled()
+  await leaveFor(5)
+  await vi.waitFor(() => expect($getUserToken()).toBe(''))
+  restartAt.mockClear()
+  await leaveFor(8 * 24 * 60)
+  expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
+  vi.useRealTimers()
 })
 
 test('a page that the phone loads anew is no start of the app, at which a door may open by itself', async () => {

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import {
   goBack,
   openAddress,
@@ -12,7 +13,9 @@ import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkO
 import { onRemovedElsewhere, openStore, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { dropTapsOn } from '@/platform/taps'
+import { appVisible } from '@/platform/visibility'
 import { $getUserToken, rebuildAppInfo } from '@/records'
+import { ask } from '@/request'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
 import { askConsent } from './privacy'
@@ -42,6 +45,19 @@ async function followLink(link: string, mode?: OpenMode) {
   return opened
 }
 
+let leftAt = 0
+/**
+ * The pages that are open hold the keys of doors, and the user may have signed in on another phone since. After seven
+ * days doors that the phone has kept no longer serve, either.
+ */
+function lookAfterReturn(isVisible: boolean) {
+  if (!isVisible) return void (leftAt = Date.now())
+  const away = Date.now() - leftAt
+  if (!$getUserToken() || away < 60_000) return
+  if (away > 7 * 24 * 3600_000) void restartAt('/pages/main/main')
+  else void ask('/appUser/app/getAppInfo', {}, { isShowLoading: false, hasCallback: true })
+}
+
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
 export async function openFirstPage() {
   void onBackKey(goBack)
@@ -49,6 +65,7 @@ export async function openFirstPage() {
   void onLinkOpened((link) => void followLink(link))
   // What stands here is the former user's. Somebody else may sign in there next.
   onRemovedElsewhere((key) => key === 'userInfo' && $getUserToken() && void restartAt('/pages/main/main'))
+  watch(appVisible, lookAfterReturn)
   const link = launchAddress()
   const startsApp = isStartedByUser() && !link ? 1 : undefined
   // An earlier link, for which nobody has signed in, no longer means anything.
