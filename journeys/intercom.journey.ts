@@ -33,8 +33,6 @@ test('a resident answers a door station, opens the door and hangs up; the same c
   const call = page.getByRole('region', { name: '设备呼叫' })
   await call.getByText('门禁机呼叫提醒').waitFor()
   await setVisible('visible')
-  // Taps meant for what was there before don't count.
-  await page.waitForTimeout(500)
   await call.getByRole('button', { name: '接听' }).tap()
   await call.getByRole('button', { name: '开门' }).tap()
   await page.getByText('开门成功').waitFor()

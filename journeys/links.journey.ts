@@ -46,3 +46,23 @@ test('what a link says of a room or a price counts for nothing', async () => {
   await open('/property/pages/housing-manage/look-over-tenant', { house: named }, '枫林小区/1栋/1801')
   await open('/invoice/pages/bill-apply/bill-apply', { orderIds: 1, total: '冒名' }, '合计 ￥0.00')
 })
+
+test('who types while a stranger’s link comes opens no door with the next keys', async () => {
+  const page = await openApp()
+  await signIn(page, '13800000001', 'Hestrel.1')
+  await page.getByText('访客授权').waitFor()
+  let openings = 0
+  page.on('request', (request) => void (openings += Number(request.url().includes('/sqDoor/app/openDoor'))))
+  const link = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
+  await page.evaluate((address) => (location.hash = address), link)
+  const door = page.getByRole('button', { name: /1栋大堂/ })
+  await door.waitFor()
+  const { x, y, width, height } = (await door.boundingBox())!
+  // As fast as a plate is typed.
+  await page.waitForTimeout(350)
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await page.waitForTimeout(300)
+  expect(openings).toBe(0)
+  await door.tap()
+  await expect.poll(() => openings).toBe(1)
+})

@@ -63,14 +63,15 @@ let changedAt = -Infinity
 /** After a tap has removed what lay below the finger: the second of two would press what has taken its place. */
 export const dropSecondTap = () => void (changedAt = performance.now())
 
-let cameAt = -Infinity
-/** Something has come to sight that nobody here has asked for: until the finger pauses, it taps what was there before. */
+let wake: ReturnType<typeof setTimeout> | undefined
+/** Something has come to sight that nobody here has asked for: who taps at once means what was there before. */
 export function dropTapsOn() {
-  cameAt = performance.now()
-  dropSecondTap()
+  const { style } = document.body
+  style.pointerEvents = 'none'
+  clearTimeout(wake)
+  wake = setTimeout(() => (style.pointerEvents = ''), 800)
 }
-// In a browser, a stranger's page may close at the first of several taps, so that the next ones would open a door in the
-// app behind it.
+// In a browser, a stranger's page may close between two taps, so that the next one would open a door in the app behind it.
 if (!inShell)
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible') dropTapsOn()
@@ -81,8 +82,6 @@ window.addEventListener(
   (event) => {
     // What the app itself clicks, as to open the phone's photos, is no tap.
     if (!event.isTrusted || performance.now() - changedAt > 300) return
-    // Nobody taps on for longer who sees another page.
-    if (performance.now() - cameAt < 1500) dropSecondTap()
     event.preventDefault()
     event.stopPropagation()
   },
