@@ -42,8 +42,11 @@ export function useOnlyPage(call: string, { devSn, createTime }: Partial<Query>,
   const time = Math.min(Number(createTime), Date.now())
   const own: CallPage = { station: devSn, time, state, close: useClosePage() }
   const isSameStation = ({ station }: CallPage) => !!station && station === own.station
-  const isLate = [...standing.values()].some((page) => isSameStation(page) && page.time > own.time)
-  if (isLate || standing.get(call)?.state() === 'runs') return own.close()
+  const others = [...standing.values()]
+  const isLate = others.some((page) => isSameStation(page) && page.time > own.time)
+  // A link may name a station without a call.
+  const isNone = state() === 'over' && others.some((page) => page.state() !== 'over')
+  if (isLate || isNone || standing.get(call)?.state() === 'runs') return own.close()
   for (const [other, page] of standing)
     if (other === call || page.state() === 'over' || (isSameStation(page) && page.state() === 'rings'))
       page.close()

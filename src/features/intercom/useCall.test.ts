@@ -272,3 +272,14 @@ test('a stranger’s link to a call dated ahead silences none of the station’s
   expect(app.text()).toContain('接听')
   app.unmount()
 })
+
+test('a stranger’s link that names the ringing station takes its call from nobody', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
+  const devSn = '1700000002'
+  const app = await openAsPage(IncomingCall, { roomID: 9, createTime: Date.now(), devSn })
+  await openPage('/pages/to-link/to-link', { devSn })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(app.text()).toContain('接听')
+  expect(app.text()).not.toContain('通话已结束')
+  app.unmount()
+})
