@@ -115,7 +115,13 @@ const table = {
   '/sub-package/pages/property/check-detail/check-detail': { title: '核查详情', titleBackground: '#E4E4E4' },
   '/sub-package/pages/weixin-privacy/privacy': { title: '隐私政策', titleKey: 'privacy_policy' },
   '/sub-package/pages/vis/vis-history': { title: '访客密码历史记录', pullDownRefresh: true },
-  '/sub-package/pages/vis/edit-pwd-period': { title: '修改访客密码有效期', titleKey: 'modify_vis_pwd_validity_period', pullDownRefresh: true },
+  // A link could show one visitor's pass and mean another's.
+  '/sub-package/pages/vis/edit-pwd-period': {
+    title: '修改访客密码有效期',
+    titleKey: 'modify_vis_pwd_validity_period',
+    pullDownRefresh: true,
+    stepOf: '/sub-package/pages/vis/vis-history',
+  },
   '/sub-package/pages/points/my-points': { title: '我的积分', titleKey: 'my_integral' },
   '/sub-package/pages/home/home': { title: '家居' },
   '/sub-package/pages/home/apply-scenario': { title: '应用场景', titleKey: 'app_senerio' },
