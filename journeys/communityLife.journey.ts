@@ -78,10 +78,15 @@ test('a repair from the report to the answer of the property office', async () =
 
 test('a text that a neighbour has written keeps no other page from opening', async () => {
   const page = await openAt('', '13800000001', 'Hestrel.1')
-  const data = { name: '包饺子', content: '<p>周六见</p><i id="Capacitor"></i>' }
+  // The columns would take minutes to draw.
+  const columns = '<div style="color: red; columns: 2">'.repeat(20)
+  const data = { name: '包饺子', content: `<i id="Capacitor"></i>${columns}<p>周六见</p>` }
   await page.route('**/appActivity/app/getById*', (route) => route.fulfill({ json: { code: 0, data } }))
   await open(page, '/sub-package1/pages/activitydetail/activitydetail?id=1')
   await page.getByText('周六见').waitFor()
+  expect(await page.getByText('周六见').evaluate((text) => getComputedStyle(text).color)).toBe(
+    'rgb(255, 0, 0)',
+  )
   await open(page, '/mine/pages/feedback/feedback')
   await page.getByText('提交反馈').waitFor()
 })
