@@ -31,7 +31,7 @@ export {
   useQuery,
   useTitleBar,
 } from './page'
-export { decode, readAddress, readRecord, writeAddress, type Query } from './query'
+export { decode, encode, readAddress, readRecord, writeAddress, type Query } from './query'
 export type { PagePath } from './routes'
 export {
   closePages,

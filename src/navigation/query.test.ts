@@ -16,6 +16,10 @@ test('values arrive as they were given, whatever characters they hold', () => {
   expect(readRecord(encodeURIComponent(query.record!))).toEqual(record)
 })
 
+test('a text that was cut in the middle of an emoji travels as well', () => {
+  expect(readAddress(writeAddress('/p', { memo: '妈妈\uD83D' })).query).toEqual({ memo: '妈妈\uFFFD' })
+})
+
 test.each([
   ['/p?a=1&b', { a: '1', b: '' }],
   ['/p?sn=MTIzNA==&x=1', { sn: 'MTIzNA==', x: '1' }],

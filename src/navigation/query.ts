@@ -2,13 +2,16 @@
 
 export type Query = Record<string, string>
 
+/** Half an emoji, where somebody's text was cut, can't be encoded by itself. */
+export const encode = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))
+
 /** A page address with its values; records and lists travel as JSON text, absent values not at all. */
 export function writeAddress(path: string, values: Record<string, unknown> = {}) {
   const pairs = Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([key, value]) => {
       const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
-      return `${encodeURIComponent(key)}=${encodeURIComponent(text)}`
+      return `${encode(key)}=${encode(text)}`
     })
   return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
 }

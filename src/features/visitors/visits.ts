@@ -4,7 +4,7 @@ import { withSeconds } from '@/common/format'
 import { $onfire } from '@/common/onfire'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { decode, openPage, stack, topPage, useIsOnTop, type OpenPage } from '@/navigation'
+import { decode, encode, openPage, stack, topPage, useIsOnTop, type OpenPage } from '@/navigation'
 import { store } from '@/platform/storage'
 import { $editUserInfo, $getHomeInfo, currentCommunity, type Community, type HomeRecord } from '@/records'
 import { ask } from '@/request'
@@ -218,8 +218,8 @@ export const openPass = (visit: Visit, text = reviewedText(visit)) =>
       pwd: visit.tempPwd,
       qrcode: visit.tempCode,
       shareUrl: visit.shareUrl,
-      content: encodeURIComponent(text),
-      room: encodeURIComponent(visit.visitedPlace ?? ''),
+      content: encode(text),
+      room: encode(visit.visitedPlace ?? ''),
       authorizedName: visit.visitedPlace,
       startDate: visit.accStartdatetime,
       endDate: visit.accEnddatetime,
