@@ -63,14 +63,25 @@ let changedAt = -Infinity
 /** After a tap has removed what lay below the finger: the second of two would press what has taken its place. */
 export const dropSecondTap = () => void (changedAt = performance.now())
 
-let wake: ReturnType<typeof setTimeout> | undefined
-/** Something has come to sight that nobody here has asked for: who taps at once means what was there before. */
-export function dropTapsOn() {
+let cameAt = -Infinity
+let wakesAt = -Infinity
+let waking: ReturnType<typeof setTimeout> | undefined
+function dropTapsFor(time: number) {
   const { style } = document.body
   style.pointerEvents = 'none'
-  clearTimeout(wake)
-  wake = setTimeout(() => (style.pointerEvents = ''), 800)
+  wakesAt = performance.now() + time
+  clearTimeout(waking)
+  waking = setTimeout(() => (style.pointerEvents = ''), time)
 }
+/** Something has come to sight that nobody here has asked for: who taps at once, or on and on, means what was there before. */
+export function dropTapsOn() {
+  cameAt = performance.now()
+  dropTapsFor(800)
+}
+listen('pointerdown', () => {
+  const now = performance.now()
+  if (now < wakesAt && now < cameAt + 2000) dropTapsFor(Math.max(wakesAt - now, 500))
+})
 // In a browser, a stranger's page may close between two taps, so that the next one would open a door in the app behind it.
 if (!inShell)
   document.addEventListener('visibilitychange', () => {
