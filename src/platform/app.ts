@@ -71,8 +71,9 @@ let stepsBack = false
 export function guardBack() {
   if (inShell || history.state === 'app') return
   if (stepsBack) return history.forward()
-  history.replaceState('below', '')
   const address = location.pathname + location.search
+  // Without the link: it may hold a visitor's password, and the next user's finger may find the entry.
+  history.replaceState('below', '', address)
   history.pushState('app', '', address)
   // Not at once: Safari takes a link to an entry's first address for one that is open already.
   if (link) history.replaceState('app', '', address + link)
