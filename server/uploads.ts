@@ -17,5 +17,8 @@ export const keepFile = async (file: File) =>
 
 export function uploadedFile({ pathname }: URL) {
   const file = files.get(pathname)
-  return file && new Response(file.body, { headers: { 'content-type': file.type } })
+  if (!file) return
+  // Whatever its sender calls it, it must not run as a page of the server's own.
+  const type = /^(image\/(?!svg)|video\/)/.test(file.type) ? file.type : 'application/octet-stream'
+  return new Response(file.body, { headers: { 'content-type': type } })
 }

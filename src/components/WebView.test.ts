@@ -48,18 +48,22 @@ test('the shell frames the maker’s site, which may lead nowhere else', async (
   app.unmount()
 })
 
-test.each(['https://shop.example/a?b=1', '//shop.example/a?b=1', 'https:shop.example/a?b=1'])(
-  'somebody else’s page %s opens beside the shell, and its page closes with it',
-  async (src) => {
-    const app = await show(src)
-    expect(app.find('iframe').exists()).toBe(false)
-    await vi.waitFor(() => expect(browser.opened).toHaveLength(1))
-    expect(browser.opened[0]).toMatch(/^https?:\/\/shop.example\/a\?b=1$/)
-    browser.close()
-    await vi.waitFor(() => expect(stack).toHaveLength(1))
-    app.unmount()
-  },
-)
+const shop = /^https?:\/\/shop.example\/a\?b=1$/
+test.each([
+  ['https://shop.example/a?b=1', shop],
+  ['//shop.example/a?b=1', shop],
+  ['https:shop.example/a?b=1', shop],
+  // A file that another user has sent.
+  ['/web/../uploads/1.html', /\/uploads\/1.html$/],
+])('somebody else’s page %s opens beside the shell, and its page closes with it', async (src, opened) => {
+  const app = await show(src)
+  expect(app.find('iframe').exists()).toBe(false)
+  await vi.waitFor(() => expect(browser.opened).toHaveLength(1))
+  expect(browser.opened[0]).toMatch(opened)
+  browser.close()
+  await vi.waitFor(() => expect(stack).toHaveLength(1))
+  app.unmount()
+})
 
 test('a call takes the place of somebody else’s page, which opens again after it', async () => {
   registerPages({ '/sub-package/pages/room/room': async () => ({ default: { render: () => h('p') } }) })
