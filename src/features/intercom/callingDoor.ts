@@ -12,14 +12,15 @@ export interface CallingDoor {
 }
 
 /**
- * The user's own door behind that relay, under the name that they know it by; nothing where they have none there. What a
- * call's message says of it may be a stranger's words.
+ * The user's own door behind that relay, under the name that they know it by; null where they have none there, nothing
+ * where that isn't known. What a call's message says of it may be a stranger's words.
  */
-export async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingDoor | undefined> {
+export async function findOwnDoor({ devSn, relayIndex }: CallingDoor) {
   const options = { isShowLoading: false, hasCallback: true }
-  const { data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
+  const { code, data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
   const own = data.find((one) => one.devSn === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex))
-  return own && { devSn, relayIndex, doorName: own.doorName }
+  if (own) return { devSn, relayIndex, doorName: own.doorName }
+  return code === 0 ? null : undefined
 }
 
 const patience = 3000

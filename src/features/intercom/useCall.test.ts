@@ -236,25 +236,38 @@ test('among several, two quick turns of the camera lead back, and a silent micro
   app.unmount()
 })
 
-test('whatever a call says of its door, the button names the one that it opens', async () => {
-  const doors = [
-    { devSn: '1700000002', doorName: '小区大门' },
-    { devSn: '1700000004', doorName: '1801室' },
-  ]
-  const room = { trtcRoomId: 7, trtcAppId: 1, trtcUserId: 'me', trtcSign: 'signature' }
-  vi.stubGlobal('fetch', async (address: string) =>
-    Response.json({ code: 0, data: address.includes('getAllDoorRole') ? doors : room }),
-  )
-  const message = { roomID: 7, createTime: Date.now(), devSn: '1700000004', devName: '小区大门' }
-  const app = await openAsPage(IncomingCall, message)
-  await app.findAll('button').at(-1)!.trigger('click')
-  await vi.advanceTimersByTimeAsync(100)
-  service.listener!.userJoined('station')
-  service.listener!.streamAdded('station', new MediaStream())
-  await vi.advanceTimersByTimeAsync(0)
-  expect(app.text()).toContain('开门 1801室')
-  app.unmount()
-})
+test.each([
+  [1, '开门 1801室'],
+  [2, '切换摄像头'],
+])(
+  'whatever a call says of its door, relay %i, the button names the user’s own: %s',
+  async (relayIndex, shown) => {
+    const doors = [
+      { devSn: '1700000002', doorName: '小区大门' },
+      { devSn: '1700000004', doorName: '1801室' },
+    ]
+    const room = { trtcRoomId: 7, trtcAppId: 1, trtcUserId: 'me', trtcSign: 'signature' }
+    vi.stubGlobal('fetch', async (address: string) =>
+      Response.json({ code: 0, data: address.includes('getAllDoorRole') ? doors : room }),
+    )
+    const message = {
+      roomID: 7,
+      createTime: Date.now(),
+      devSn: '1700000004',
+      devName: '小区大门',
+      relayIndex,
+    }
+    const app = await openAsPage(IncomingCall, message)
+    await app.findAll('button').at(-1)!.trigger('click')
+    await vi.advanceTimersByTimeAsync(100)
+    service.listener!.userJoined('station')
+    service.listener!.streamAdded('station', new MediaStream())
+    await vi.advanceTimersByTimeAsync(0)
+    expect(app.text()).toContain(shown)
+    expect(app.text().includes('开门')).toBe(relayIndex === 1)
+    app.unmount()
+  },
+)
 
 test('a stranger’s link to a call dated ahead silences none of the station’s later calls', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
