@@ -1,5 +1,13 @@
 // Opening pages, web addresses and the shops' own apps.
-import { openAddress, openPage, setPageTitle, showModal, writeAddress, type OpenMode } from '@/navigation'
+import {
+  openAddress,
+  openPage,
+  openUnasked,
+  setPageTitle,
+  showModal,
+  writeAddress,
+  type OpenMode,
+} from '@/navigation'
 import { callPhone, hasApp, openOutside } from '@/platform/apps'
 import { $showLog } from '@/platform/log'
 import { phoneSystem } from '@/platform/shell'
@@ -62,6 +70,6 @@ export async function $jumpLink(link?: string | null, shop?: number | null) {
   if (shop === jingdong) return openJingdong(link)
   if (shop === pinduoduo) return openShopApp(phoneSystem === 'android' ? `pinduoduo://${link}` : '', link)
   if (shop === taobao) return openShopApp(scheme.test(link) ? link.replace(scheme, 'taobao://') : '', link)
-  if (scheme.test(link)) await openAddress(writeAddress('/pages/to-link/to-link', { url: link }))
-  else if (link.includes('pages')) await openAddress(link)
+  if (scheme.test(link)) await openUnasked(writeAddress('/pages/to-link/to-link', { url: link }))
+  else if (link.includes('pages')) await openUnasked(link)
 }

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import {
   goBack,
-  openAddress,
+  openUnasked,
   readAddress,
   readRecord,
   registerPages,
@@ -12,7 +12,6 @@ import {
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { onRemovedElsewhere, openStore, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
-import { dropTapsOn } from '@/platform/taps'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken, rebuildAppInfo } from '@/records'
 import { ask } from '@/request'
@@ -38,9 +37,7 @@ async function followLink(link: string, mode?: OpenMode) {
   // Only who has to sign in first finds it afterwards: it would else decide what a later tap opens.
   const handed = readRecord<unknown>(readAddress(link).query.extraData)
   store('extraData', !$getUserToken() && handed && typeof handed === 'object' ? handed : undefined)
-  const opened = await openAddress(link, mode)
-  // A stranger's page may have sent it while the user types.
-  if (opened) dropTapsOn()
+  const opened = await openUnasked(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened
 }

@@ -39,6 +39,7 @@ export {
   isCallComing,
   markPage,
   openAddress,
+  openUnasked,
   openPage,
   preparePage,
   refreshTopPage,

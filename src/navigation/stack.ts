@@ -3,7 +3,7 @@ import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
-import { afterTap } from '@/platform/taps'
+import { afterTap, dropTapsOn } from '@/platform/taps'
 import { $hideLoading, $showToast, dialogs, feedback, setAskingPage, showCodeLoading } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
@@ -216,6 +216,13 @@ function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
 
 /** Opens a page by an address that arrived as text: a link, a server's menu, a push message. */
 export const openAddress = (address: string, mode: OpenMode = 'navigateTo') => open(address, mode, true)
+
+/** As `openAddress`, for links, messages and other people's texts: the user may be tapping something else. */
+export async function openUnasked(address: string, mode?: OpenMode) {
+  const opened = await openAddress(address, mode)
+  if (opened) dropTapsOn()
+  return opened
+}
 
 /** Opens a page on top of the current one. */
 export const openPage = (path: PagePath, values?: Record<string, unknown>) =>

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openAddress } from '@/navigation'
+import { openUnasked } from '@/navigation'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $getUserInfo, $removeUserInfo } from '@/records'
 import { $sdkUtil } from '.'
 
-vi.mock(import('@/navigation'), async (actual) => ({ ...(await actual()), openAddress: vi.fn() }))
+vi.mock(import('@/navigation'), async (actual) => ({ ...(await actual()), openUnasked: vi.fn() }))
 
 const handed: string[] = []
 
@@ -12,7 +12,7 @@ beforeEach(() => {
   $removeUserInfo()
   $editUserInfo('accessToken', 'token')
   handed.length = 0
-  vi.mocked(openAddress).mockClear()
+  vi.mocked(openUnasked).mockClear()
   simulatedDoors.onCall = (method, ...args) => handed.push([method, ...args].join(' '))
 })
 
@@ -31,7 +31,7 @@ test('a message without data is none', async () => {
 test('a call for somebody who has signed out opens nothing', () => {
   $removeUserInfo()
   $sdkUtil.handlePushMsgListener({ url: encodeURIComponent(page) })
-  expect(openAddress).not.toHaveBeenCalled()
+  expect(openUnasked).not.toHaveBeenCalled()
 })
 
 test.each([
@@ -76,6 +76,6 @@ test.each([
     call === 'receivePushNotification' ? `${call} ${JSON.stringify(message)}` : call,
   )
   await vi.waitFor(() => expect(handed).toEqual(whole))
-  expect(vi.mocked(openAddress).mock.calls.flat()).toEqual(opened)
+  expect(vi.mocked(openUnasked).mock.calls.flat()).toEqual(opened)
   expect($getUserInfo()).toEqual({ accessToken: 'token', ...tokens })
 })

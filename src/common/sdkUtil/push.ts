@@ -1,5 +1,5 @@
 // Push messages: each is a token, a page to open, or something for the intercom.
-import { decode, openAddress } from '@/navigation'
+import { decode, openUnasked } from '@/navigation'
 import { intercomPlugin, pushPlugin, type PushMessage } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserToken } from '@/records'
 import { isIos } from './start'
@@ -36,6 +36,6 @@ function keepToken({ token, brands = '' }: PushMessage) {
 export function handlePushMsgListener(message?: PushMessage) {
   if (!message || !$getUserToken()) return
   const address = message.url && decode(message.url)
-  if (address && !address.includes('http')) void openAddress(address)
+  if (address && !address.includes('http')) void openUnasked(address)
   else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))
 }
