@@ -139,7 +139,7 @@ let scans = 0
  */
 export function beginAt(lane: LaneParameters) {
   const own = ++scans
-  removeStored('getCarOut')
+  removeStored('getCarOut', 'parkDevice')
   store('urlData', lane)
   return () => own === scans
 }

@@ -5,7 +5,7 @@ import { closePages, openPage, registerPages, restartAt, topPage } from '@/navig
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
-import { storedFee } from '../lane'
+import { scannedDevice, storedFee } from '../lane'
 import LaneLanding from './LaneLanding.vue'
 
 const blank = async () => ({ default: defineComponent(() => () => h('p')) })
@@ -26,6 +26,7 @@ async function scan(lane: { scene: number; deviceId: string }) {
   state.people[0]!.accessToken = 'own'
   store('userInfo', { accessToken: 'own' })
   store('getCarOut', { carNo: 'of an earlier scan' })
+  store('parkDevice', { id: 'of an earlier scan' })
   app = mount(PageStack, { attachTo: document.body })
   await restartAt(`${folder}/payLoading`, { communityId: '201', ...lane })
 }
@@ -40,6 +41,8 @@ test.each([
   await scan({ scene, deviceId })
   await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/${page}`), 4000)
   expect(storedFee()?.carNo).toBe(carNo)
+  // The next page names the barrier by it.
+  expect(scannedDevice().id).toBe(scene === 1 ? undefined : deviceId)
 })
 
 test('a lane whose answer came behind another page goes on when the driver is back', async () => {
