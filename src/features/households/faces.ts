@@ -13,6 +13,8 @@ export interface Face {
 export interface FaceOwner {
   communityId: string
   empId: string
+  /** Of the person, or of the room. */
+  name?: string
   identityType?: number
   /** Where it is missing, the record is that of the room itself. */
   roomId?: string
