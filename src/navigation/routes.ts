@@ -236,7 +236,8 @@ const table = {
   '/sub-package1/pages/parkHelper/temporaryPayment': { title: '临停缴费', titleKey: 'payment.parking-pay', pullDownRefresh: true },
   '/sub-package1/pages/brake/brake-record': { title: '历史记录', titleKey: 'vis_history' },
   '/sub-package1/pages/status-prompt/no-community': {},
-  '/sub-package1/pages/brake/brake-record-detail': { title: '详情', titleKey: 'details' },
+  // A link could tell of a car that has paid.
+  '/sub-package1/pages/brake/brake-record-detail': { title: '详情', titleKey: 'details', stepOf: '/sub-package1/pages/brake/brake' },
   '/sub-package1/pages/brake/brake-manual-entry-out': {},
   '/sub-package1/pages/brake/brake-correct-license-plate': { title: '校正车牌' },
   '/sub-package1/pages/discount-template/discount-template': { title: '优惠券模板', titleKey: 'dis_coupon_template', pullDownRefresh: true },
@@ -353,7 +354,7 @@ const table = {
   '/device/pages/dev-manage-remote/synchronize-all-data': { title: '同步所有数据', pullDownRefresh: true, ...ofDevice },
   '/device/pages/dev-manage-remote/change-device-sn': { title: '更改设备', pullDownRefresh: true, ...ofDevice },
   '/video/pages/alarm/alarm': { title: '视频告警', pullDownRefresh: true },
-  '/video/pages/alarm/report-data': { title: '上报数据' },
+  '/video/pages/alarm/report-data': { title: '上报数据', stepOf: '/video/pages/alarm/alarm' },
   '/video/pages/alarm/details': { title: '详情', titleKey: 'details' },
   '/video/pages/alarm/alarm-log': { title: '告警记录' },
 } satisfies Record<string, Route>
