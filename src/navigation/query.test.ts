@@ -16,6 +16,10 @@ test('values arrive as they were given, whatever characters they hold', () => {
   expect(readRecord(encodeURIComponent(query.record!))).toEqual(record)
 })
 
+test('a link that was encoded thousands of times doesn’t hold up the phone', () => {
+  expect(readRecord('%' + '25'.repeat(100_000))).toBeUndefined()
+})
+
 test('a text that was cut in the middle of an emoji travels as well', () => {
   expect(readAddress(writeAddress('/p', { memo: '妈妈\uD83D' })).query).toEqual({ memo: '妈妈\uFFFD' })
 })

@@ -46,13 +46,13 @@ export function readAddress(address: string): { path: string; query: Query } {
 }
 
 /** The record that another page handed over as JSON text; nothing where the text holds none. */
-export function readRecord<T>(text: string | undefined): T | undefined {
+export function readRecord<T>(text: string | undefined, rounds = 5): T | undefined {
   if (!text) return
   try {
     return JSON.parse(text) as T
   } catch {
-    // In a link it may have been encoded once more.
+    // In a link it may have been encoded once more, but not thousands of times.
     const decoded = decode(text)
-    return decoded === text ? undefined : readRecord(decoded)
+    return decoded === text || !rounds ? undefined : readRecord(decoded, rounds - 1)
   }
 }
