@@ -42,7 +42,8 @@ async function followLink(link: string, mode?: OpenMode) {
   return opened
 }
 
-let leftAt = 0
+/** Or began, as a tab in the background may. */
+let leftAt = Date.now()
 /**
  * The pages that are open hold the keys of doors, and the user may have signed in on another phone since. After seven
  * days doors that the phone has kept no longer serve, either.
