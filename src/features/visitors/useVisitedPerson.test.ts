@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
+import { nextTick, reactive } from 'vue'
 import { startServer } from '@/test/server'
 import { emptyAppointment } from './appointment'
 import { useVisitedPerson } from './useVisitedPerson'
@@ -22,7 +22,7 @@ test('id, phone number and rooms belong to the person named last', async () => {
   await search()
   await late
   expect(form).toMatchObject({ empId: '1002', visitedPhone: '13800000002', roomId: '502' })
-  expect(rooms.value).toEqual([{ key: '502', value: '1栋/1802' }])
+  expect(rooms.value).toMatchObject([{ key: '502', value: '1栋/1802' }])
 
   name('王')
   expect(form).toMatchObject({ empId: '', visitedPhone: '', roomId: '' })
@@ -55,4 +55,23 @@ test('rooms that were lost on the way are asked for again, and who asks twice wa
   await search()
   expect(form.roomId).toBe('501')
   expect(asked).toHaveBeenCalledTimes(4)
+})
+
+test('of two people with one name the visitor means the one in whose room they are expected', async () => {
+  const server = startServer()
+  // The neighbour calls himself as 王强 in 1802 does.
+  server.state.people[0]!.realName = '王强'
+  const form = reactive(emptyAppointment())
+  const { rooms, name, search } = useVisitedPerson(form, {
+    communityId: () => '201',
+    nobody: '',
+    takesFirst: true,
+  })
+  name('王强')
+  await search()
+  expect(form.roomId).toBe('')
+  expect(rooms.value.map(({ key }) => key)).toEqual(['501', '502'])
+  form.roomId = '502'
+  await nextTick()
+  expect(form).toMatchObject({ empId: '1002', visitedPhone: '13800000002' })
 })

@@ -1,6 +1,6 @@
 // Whom the visitor wants to see: their id, phone number and rooms always belong to the name on the screen.
 import { placePath } from '@/common/format'
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { $showToast } from '@/navigation'
 import { ask, listOf } from '@/request'
 import type { Appointment } from './appointment'
@@ -35,12 +35,12 @@ interface Options {
   nobody: string
   /** The visitor says themselves which rooms they visit, whoever lives there. */
   choosesRooms?: () => boolean
-  /** Of several people with one name the first is taken, else none. */
+  /** Of several people with one name the first is taken until the visitor says in which of their rooms, else none. */
   takesFirst?: boolean
 }
 
 export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRooms, takesFirst }: Options) {
-  const rooms = shallowRef<{ key: string; value: string }[]>([])
+  const rooms = shallowRef<{ key: string; value: string; person: Pick<Person, 'id' | 'phone'> }[]>([])
   /** Counts the persons named; answers to an earlier one are nobody's. */
   let round = 0
   let sought = ''
@@ -53,18 +53,34 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
     if (!choosesRooms?.()) Object.assign(form, { roomId: '', roomName: '' })
   }
 
-  async function fetchRooms() {
+  async function fetchRooms(people: Pick<Person, 'id' | 'phone'>[]) {
     const own = round
-    const fields = { empId: form.empId, communityId: communityId() }
-    const { code, data } = await read<PersonRoom>('getRoomListByEmpId', fields)
-    if (own !== round || code !== 0) return
-    rooms.value = data.map(({ id, name, buildingName }) => ({
-      key: String(id),
-      value: placePath(buildingName, name),
-    }))
-    if (rooms.value.length === 1) form.roomId = rooms.value[0]!.key
+    const answers = await Promise.all(
+      people.map(({ id }) =>
+        read<PersonRoom>('getRoomListByEmpId', { empId: id, communityId: communityId() }),
+      ),
+    )
+    if (own !== round || answers.some(({ code }) => code !== 0)) return
+    rooms.value = answers.flatMap(({ data }, at) =>
+      data.map(({ id, name, buildingName }) => ({
+        key: String(id),
+        value: placePath(buildingName, name),
+        person: people[at]!,
+      })),
+    )
+    // Anybody may call themselves as a neighbour does: only the visitor knows whom of them they mean.
+    if (rooms.value.length === 1 && people.length === 1) form.roomId = rooms.value[0]!.key
     return rooms.value.length
   }
+  watch(
+    () => form.roomId,
+    (roomId) => {
+      const { person } = rooms.value.find(({ key }) => key === roomId) ?? {}
+      if (person) choose(person)
+    },
+  )
+  const choose = ({ id, phone = '' }: Pick<Person, 'id' | 'phone'>) =>
+    void Object.assign(form, { empId: id, visitedPhone: phone })
 
   /** False where nobody bears the name, which the visitor has just been told. */
   async function find(empName: string) {
@@ -83,8 +99,8 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
       return false
     }
     if (other && !takesFirst) return
-    Object.assign(form, { empId: person.id, visitedPhone: person.phone ?? '' })
-    if ((await fetchRooms()) === undefined && own === round) sought = ''
+    choose(person)
+    if ((await fetchRooms(data.slice(0, 10))) === undefined && own === round) sought = ''
   }
 
   let finding: Promise<boolean | void> | undefined
@@ -105,7 +121,7 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
   async function take(person: Person) {
     name(person.name ?? '', person)
     if (!person.id || person.empType === 2 || choosesRooms?.()) return
-    if ((await fetchRooms()) === 0) $showToast('未查询到该住户信息，请检查被访人资料是否正确')
+    if ((await fetchRooms([person])) === 0) $showToast('未查询到该住户信息，请检查被访人资料是否正确')
   }
 
   return { rooms, name, search, take }
