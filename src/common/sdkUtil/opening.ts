@@ -89,8 +89,11 @@ async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }
     if (showUi && !nearField) $showToast(noneHeardText())
     return
   }
-  for (const door of doors)
-    door.RSSI = data.find(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn)?.RSSI ?? unheard
+  for (const door of doors) {
+    const heard = data.filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn).map(({ RSSI }) => RSSI)
+    // Another device may pose as the door, to have it opened from afar.
+    door.RSSI = heard.length ? Math.min(...heard) : unheard
+  }
   return doors.sort(strongestFirst)
 }
 
