@@ -8,6 +8,7 @@ import {
   $getURLParams,
   $isEmpty,
   $matchPhone,
+  boundedMarkup,
   $matchTalkURL,
   $sortBy,
   fromCurrentTime,
@@ -111,6 +112,12 @@ test('makes links of the addresses and numbers in a text', () => {
   expect($matchTalkURL('https://a.example/x is good', '[%url]')).toBe('[https://a.example/x] is good')
   expect($matchTalkURL('方案2https://a.example', '[%url]')).toBe('方案2[https://a.example]')
   expect($matchPhone('电话13800000001或075-50000000', '[%phone]')).toBe('电话[13800000001]或[075-50000000]')
+})
+
+test('marks that stay open don’t grow with each paragraph', () => {
+  const marks = (count: number) => Array.from({ length: count }, (_, at) => `<b class=${at}>`).join('')
+  expect(boundedMarkup(marks(1000) + '<p>x'.repeat(6000))).not.toContain('<b')
+  expect(boundedMarkup(marks(10) + '<p>x'.repeat(600))).toContain('<b')
 })
 
 test('looks through a very long word only once', () => {

@@ -1,4 +1,5 @@
 // What residents write with the text editor: its pictures, and the words that the server refuses.
+import { boundedMarkup } from '@/common/format'
 import type { ChosenPicture } from '@/common/images'
 import { ask } from '@/request'
 import { escapeText } from './notes'
@@ -6,7 +7,7 @@ import { escapeText } from './notes'
 /** The addresses of the pictures in a text with markup. */
 export const picturesOf = (html = '') =>
   Array.from(
-    new DOMParser().parseFromString(html, 'text/html').querySelectorAll('img'),
+    new DOMParser().parseFromString(boundedMarkup(html), 'text/html').querySelectorAll('img'),
     (picture) => picture.getAttribute('src') ?? '',
   ).filter(Boolean)
 
