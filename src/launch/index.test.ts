@@ -17,6 +17,18 @@ beforeEach(() => {
   launch.address = ''
 })
 
+test('a link that was opened in a tab behind the one that shows keeps its page', async () => {
+  // Before any other test has left the app.
+  store('userInfo', { accessToken: 'token' })
+  launch.address = '/sub-package/pages/login/login'
+  appVisible.value = false
+  await openFirstPage()
+  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+  appVisible.value = true
+  await flushPromises()
+  expect(restartAt).not.toHaveBeenCalled()
+})
+
 test.each([
   ['', '{"siteId":"2A0000FF"}', { siteId: '2A0000FF' }],
   ['', '"2A0000FF"', undefined],

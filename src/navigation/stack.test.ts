@@ -12,6 +12,7 @@ import {
   openAddress,
   openDialogs,
   openPage,
+  openUnasked,
   registerPages,
   replacePage,
   restartAt,
@@ -235,6 +236,14 @@ describe('while a call rings', () => {
   ])('a page that %s leaves it in sight', async (_, act, left) => {
     await act()
     expect(paths()).toEqual(left)
+  })
+
+  test('a link opens below it, and the call can still be answered', async () => {
+    await openUnasked(bill)
+    expect(paths()).toEqual(['main', 'pay-bill', 'billing-detail', 'room'])
+    expect(document.body.style.pointerEvents).toBe('')
+    await openUnasked(`${call}?id=2`)
+    expect(document.body.style.pointerEvents).toBe('none')
   })
 
   test('questions wait for its end, and the step back is its own', async () => {

@@ -219,8 +219,10 @@ export const openAddress = (address: string, mode: OpenMode = 'navigateTo') => o
 
 /** As `openAddress`, for links, messages and other people's texts: the user may be tapping something else. */
 export async function openUnasked(address: string, mode?: OpenMode) {
+  const before = shownPage()
   const opened = await openAddress(address, mode)
-  if (opened) dropTapsOn()
+  // A call that covers it can still be answered and ended.
+  if (shownPage() !== before) dropTapsOn()
   return opened
 }
 

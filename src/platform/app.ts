@@ -40,6 +40,8 @@ export async function onLinkOpened(open: (address: string) => void) {
       // An entry with a state is the app's own, to which the user went back.
       if (history.state || !location.hash || location.hash === link) return
       link = location.hash
+      // It may hold a visitor's password, and the next user's finger may find the entry.
+      history.replaceState(null, '', location.pathname + location.search)
       guardBack()
       open(launchAddress())
     })
@@ -71,9 +73,8 @@ let stepsBack = false
 export function guardBack() {
   if (inShell || history.state === 'app') return
   if (stepsBack) return history.forward()
+  history.replaceState('below', '')
   const address = location.pathname + location.search
-  // Without the link: it may hold a visitor's password, and the next user's finger may find the entry.
-  history.replaceState('below', '', address)
   history.pushState('app', '', address)
   // Not at once: Safari takes a link to an entry's first address for one that is open already.
   if (link) history.replaceState('app', '', address + link)

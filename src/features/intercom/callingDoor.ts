@@ -18,7 +18,9 @@ export interface CallingDoor {
 export async function findOwnDoor({ devSn, relayIndex }: CallingDoor) {
   const options = { isShowLoading: false, hasCallback: true }
   const { code, data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
-  const own = data.find((one) => one.devSn === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex))
+  const own = data.find(
+    (one) => String(one.devSn) === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex),
+  )
   if (own) return { devSn, relayIndex, doorName: own.doorName }
   return code === 0 ? null : undefined
 }

@@ -64,9 +64,10 @@ export const stranger = '0000'
 
 let lastScanned = ''
 
-let readAt = -Infinity
+const readAt = new Map<string, number>()
 /** Whether the record still serves: the code may have been taken off its door since. The phone's clock doesn't decide. */
-export const isJustRead = () => performance.now() - readAt < 600_000
+export const isJustRead = (virtualSn: string) =>
+  performance.now() - (readAt.get(virtualSn) ?? -Infinity) < 600_000
 
 /** Reads which door the code stands for, and keeps it as the scanned one unless another was scanned meanwhile. */
 export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<PublicDoor>> {
@@ -87,7 +88,7 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   const { userType = '' } = answer.data
   const data = { ...answer.data, virtualSn, userType: knownHere.includes(userType) ? userType : stranger }
   keep(data)
-  readAt = performance.now()
+  readAt.set(virtualSn, performance.now())
   return { ...answer, data }
 }
 

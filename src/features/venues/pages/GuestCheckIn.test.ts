@@ -7,6 +7,8 @@ import GuestCheckIn from './GuestCheckIn.vue'
 
 test.each([
   ['2099-01-01 12:00:00', 1, '蓝牙开门'],
+  [new Date().toLocaleDateString('sv'), 1, '蓝牙开门'],
+  ['', 1, '蓝牙开门'],
   ['2026-01-01 12:00:00', 0, '已过离店时间'],
 ])('a guest opens the room until the stay ends: %s', async (accEnddatetime, times, end) => {
   startServer()

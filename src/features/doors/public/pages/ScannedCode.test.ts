@@ -9,6 +9,7 @@ import { $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { pages } from '../../routes'
+import { getDataByVirtualSn, scannedDoor } from '../publicDoor'
 
 await setLocale('zh-CN')
 registerPages(pages)
@@ -76,8 +77,12 @@ test('a door whose code could not be read stays shut when the user returns to th
 
 test('what the phone still knows of a code scanned long ago opens no door: the code may be gone', async () => {
   const app = await openAsPage({ render: () => null })
-  server.state.doorCodes = []
+  server.state.doorCodes = [{ virtualSn: '2', devSn: '1700000002' }]
   const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3600_000)
+  // The user has stepped back from another one.
+  const door = scannedDoor()
+  await getDataByVirtualSn('2')
+  store('pxyDevInfo', door)
   await openPage(opener, { userType: '0201' })
   await vi.waitFor(() => expect(app.text()).toContain('开门失败'))
   later.mockRestore()
