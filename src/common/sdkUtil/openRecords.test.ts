@@ -62,6 +62,19 @@ test('rows wait until the server takes them', async () => {
   expect(waiting()).toEqual([])
 })
 
+test('rows wait for the user whose they are', async () => {
+  $editUserInfo('id', '1001')
+  upload.mockImplementation(refused)
+  await addBluetoothOpenDoorRecord([x])
+  upload.mockImplementation(taken)
+  $editUserInfo('id', '1002')
+  await addBluetoothOpenDoorRecord([y])
+  $editUserInfo('id', '1001')
+  await addBluetoothOpenDoorRecord([z])
+  expect(uploads).toEqual(['X', 'Y', 'Z,X'])
+  $editUserInfo('id', undefined)
+})
+
 test('rows that come during an upload follow it, and no row goes twice', async () => {
   let answerFirst: (answer: Response) => void = () => {}
   upload.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))

@@ -42,7 +42,14 @@ export const filterOpenDoorType = (records: readonly DeviceRecord[], { devSn }: 
   })
 
 const queueKey = 'notUploadedRecord'
-const waiting = () => readStored<OpenRecord[]>(queueKey) ?? []
+/** The server's log gives an opening to whoever sends it: each waits for the user who was signed in then. */
+type Waiting = OpenRecord & { userId?: string }
+const userId = () => $getUserInfo()?.id as string | undefined
+const waiting = () => {
+  const rows = readStored<Waiting[]>(queueKey) ?? []
+  const isOwn = (row: Waiting) => row.userId === undefined || row.userId === userId()
+  return { own: rows.filter(isOwn), others: rows.filter((row) => !isOwn(row)) }
+}
 
 /**
  * New rows stand in front, so what an upload has taken is always the end of the queue. What comes after a sign-out isn't
@@ -50,7 +57,8 @@ const waiting = () => readStored<OpenRecord[]>(queueKey) ?? []
  */
 export async function addBluetoothOpenDoorRecord(rows: readonly OpenRecord[]) {
   if (!$getUserInfo()?.accessToken) return
-  store(queueKey, [...rows, ...waiting()])
+  const { own, others } = waiting()
+  store(queueKey, [...rows.map((row) => ({ ...row, userId: userId() })), ...own, ...others])
   await upload()
 }
 
@@ -59,12 +67,14 @@ let uploading = false
 async function upload() {
   if (uploading) return
   uploading = true
-  for (let rows = waiting(); rows.length && (await isTaken(rows)); rows = waiting())
-    store(queueKey, waiting().slice(0, -rows.length))
+  for (let rows = waiting().own; rows.length && (await isTaken(rows)); rows = waiting().own) {
+    const { own, others } = waiting()
+    store(queueKey, [...own.slice(0, -rows.length), ...others])
+  }
   uploading = false
 }
 
-async function isTaken(rows: OpenRecord[]) {
+async function isTaken(rows: Waiting[]) {
   const accessToken = $getUserInfo()?.accessToken
   if (!accessToken) return false
   try {
@@ -72,7 +82,7 @@ async function isTaken(rows: OpenRecord[]) {
       address: `${uniEnvConfigParams.baseURL}/accEventlog/app/add?accessToken=${encodeURIComponent(accessToken)}`,
       method: 'POST',
       headers: { 'content-type': 'application/json' },
-      params: rows,
+      params: rows.map((row) => ({ ...row, userId: undefined })),
       timeLimit: 60000,
     })
     return (body as { code?: number } | null)?.code === 0

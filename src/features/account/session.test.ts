@@ -39,7 +39,6 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
     store('personalCodeData', { qrCode: 'code' })
     store('loginAgreePrivacyPolicy', true)
     store('uniPushCid', 'phone')
-    store('notUploadedRecord', [{ devSn: '1700000001' }])
   }
   keep()
   await signIn()
@@ -56,8 +55,6 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
   expect(readStored('isOpenQuickDoorOpen')).toBeUndefined()
   expect(readStored('uniPushCid')).toBeUndefined()
-  // In the server's log they would be the next user's.
-  expect(readStored('notUploadedRecord')).toBeUndefined()
   expect(readStored('extraData')).toEqual({ devSn: '417' })
   // Its payer may return, and pay it again.
   expect(readStored('unheardPayments')).toEqual([{ subject: 'a bill' }])

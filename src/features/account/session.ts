@@ -18,6 +18,8 @@ const phoneKeys = [
   'lastUserId',
   // Attempts to verify an identity: a new sign-in doesn't give new ones.
   'log',
+  // What doors have recorded and the server hasn't got yet.
+  'notUploadedRecord',
   'platformParam',
   'privacyConsent',
   'privacyPolicyDate',
@@ -28,11 +30,8 @@ const phoneKeys = [
   'univerifyInfo',
 ]
 
-/**
- * The quick opening waits for the same user to return, and so does what doors have recorded and the server hasn't got yet:
- * it would stand in the log under the next user's name.
- */
-export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen', 'notUploadedRecord')
+/** The quick opening waits for the same user to return. */
+export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
 
 /** Door calls, messages and door devices know the user by the account's phone number or e-mail address. */
 export function connect(account = '') {
