@@ -1,7 +1,6 @@
 import { readStored } from '@/platform/storage'
 import type { DeviceInformation } from '@/platform/system'
-import { $showToast } from '@/navigation'
-import { $editUserInfo, $getAppInfo, $getUserInfo, type UserRecord } from '@/records'
+import { $getAppInfo, type UserRecord } from '@/records'
 import { ask } from '@/request'
 import { LoginAPI } from '@/request/signIn'
 import { uniEnvConfigParams } from '@/settings'
@@ -44,14 +43,6 @@ export async function signIn({ phone, password, verifyCode }: Credentials) {
 export async function isPasswordOf(account: string, password: string) {
   // A server that asks for a second code may not have looked at the password yet.
   return (await signIn({ phone: account, password, verifyCode: '' }))?.code === 0
-}
-
-/** Whether it is the signed-in user's, who is told otherwise. The server has then begun a new sign-in. */
-export async function isOwnPassword(password: string) {
-  const answer = await signIn({ phone: $getUserInfo()?.phone ?? '', password, verifyCode: '' })
-  if (answer?.code === 0) $editUserInfo('accessToken', answer.data.accessToken)
-  else if (answer) $showToast(answer.msg)
-  return answer?.code === 0
 }
 
 /** With the token by which the phone's operator vouches for its number. */
