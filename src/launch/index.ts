@@ -7,6 +7,7 @@ import {
   registerPages,
   restartAt,
   setHome,
+  topPage,
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
@@ -52,8 +53,10 @@ function lookAfterReturn(isVisible: boolean) {
   if (!isVisible) return void (leftAt = Date.now())
   const away = Date.now() - leftAt
   if (!$getUserToken() || away < 60_000) return
-  if (away > 7 * 24 * 3600_000) void restartAt('/pages/main/main')
-  else void ask('/appUser/app/getAppInfo', {}, { isShowLoading: false, hasCallback: true })
+  if (away > 7 * 24 * 3600_000) return void restartAt('/pages/main/main')
+  // A visitor's form and a public door need no account.
+  const isForceLogin = !/^\/(public-page|pages)\//.test(topPage()?.path ?? '')
+  void ask('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
 }
 
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
