@@ -80,7 +80,7 @@ export function dropTapsOn() {
 }
 listen('pointerdown', () => {
   const now = performance.now()
-  if (now < wakesAt && now < cameAt + 3000) dropTapsFor(Math.max(wakesAt - now, 500))
+  if (now < wakesAt && now < cameAt + 2000) dropTapsFor(Math.max(wakesAt - now, 500))
 })
 // In a browser, a stranger's page may close between two taps, so that the next one would open a door in the app behind it.
 if (!inShell)
