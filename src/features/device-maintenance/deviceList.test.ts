@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { $editUserInfo } from '@/records'
 import { startServer } from '@/test/server'
-import { fetchDevices } from './deviceList'
+import { fetchDevices, isListed, isStillListed } from './deviceList'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -16,4 +16,18 @@ test('without a network an installer has the devices of the last seven days, and
   expect(await fetchDevices('201', [])).toMatchObject({ code: 0, data })
   vi.setSystemTime(Date.now() + 24 * 3600_000)
   expect((await fetchDevices('201', [])).data).toEqual([])
+})
+
+test('a device is taken away by the server’s word, for good, and not by a lost connection', async () => {
+  const server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+  const device = (await fetchDevices('201', [])).data[0]!
+  server.offline = true
+  expect([isListed(device), await isStillListed(device)]).toEqual([true, true])
+  const lost = fetch
+  vi.stubGlobal('fetch', async () => Response.json({ code: 500, msg: '无权限' }))
+  expect(await isStillListed(device)).toBe(false)
+  vi.stubGlobal('fetch', lost)
+  expect(await isStillListed(device)).toBe(false)
 })

@@ -2,21 +2,21 @@
 import { $sortBy, isFound } from '@/common/format'
 import { isOld } from '@/common/homeData'
 import type { ScannedDevice } from '@/platform/makerPlugins'
-import { $editUserInfo, $getUserInfo } from '@/records'
-import { ask, listOf } from '@/request'
+import { $editUserInfo, $getUserInfo, currentCommunity } from '@/records'
+import { ask, isLost, listOf } from '@/request'
 import type { DeviceRecord } from './device'
 
 type Id = string | number
 
 const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
 
-/** The server's list, or the last one where it gives none; `heard` are the devices nearby, the nearest first. */
-export async function fetchDevices(communityId: Id, heard: ScannedDevice[]) {
+/** The server's list, or the last one where no answer comes; `heard` are the devices nearby, the nearest first. */
+export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasCallback = false) {
   const answer = await listOf(
     ask<DeviceRecord[]>(
       '/sqDoor/app/getAppDevAuthorizeList',
       { communityId, scanDevSns: heard.map(({ devSn }) => devSn) },
-      { isShowLoading: false },
+      { isShowLoading: false, hasCallback },
     ),
   )
   const key = keyOf(communityId)
@@ -24,11 +24,19 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[]) {
   if (answer.code === 0) {
     $editUserInfo(key, answer.data)
     $editUserInfo(timeKey, Date.now())
-  }
+  } else if (!isLost(answer.code)) $editUserInfo(timeKey, 0)
   const user = $getUserInfo()
-  if (answer.code === 0 || isOld(user?.[timeKey] ?? 0)) return answer
+  if (!isLost(answer.code) || isOld(user?.[timeKey] ?? 0)) return answer
   return { ...answer, code: 0, data: user![key] as DeviceRecord[] }
 }
+
+const here = () => currentCommunity()?.id ?? ''
+const isIn = ({ devSn }: DeviceRecord, devices: unknown) =>
+  Boolean((devices as DeviceRecord[] | undefined)?.some((device) => device.devSn === devSn))
+/** Whether the server has named the device as one of the user's: not the lock of their own room. */
+export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
+export const isStillListed = async (device: DeviceRecord) =>
+  isIn(device, (await fetchDevices(here(), [{ devSn: device.devSn, RSSI: 0 }], true)).data)
 
 const unheard = -100000
 
