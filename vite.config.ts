@@ -55,9 +55,6 @@ const fetchesScripts: Plugin = {
   },
 }
 
-/** As a web server should: else a stranger's page that has opened the app could go on leading it, while somebody types. */
-const headers = { 'Cross-Origin-Opener-Policy': 'same-origin' }
-
 export default defineConfig({
   base: './',
   plugins: [
@@ -68,8 +65,7 @@ export default defineConfig({
     fetchesScripts,
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  server: { host: true, headers },
-  preview: { headers },
+  server: { host: true },
   build: {
     // What Chromium 88 and Safari 15.4 understand.
     target: 'es2021',

@@ -105,7 +105,7 @@ test('a link starts the app at its page, from which the back key leads home and 
   await expect.poll(() => calls).toContain('App.minimizeApp')
 })
 
-test('the nearest door opens by itself where the user starts the app, not where somebody’s link does', async () => {
+test('on an iPhone the nearest door opens by itself where the user starts the app, not where somebody’s link does', async () => {
   const { page, calls, restart } = await startAndSignIn('ios')
   await page.getByRole('button', { name: '开门', exact: true }).tap()
   await page.getByRole('switch', { name: '快捷开门' }).tap()
