@@ -60,7 +60,7 @@ test('who types while a stranger’s link comes opens no door with the next keys
   const { x, y, width, height } = (await door.boundingBox())!
   // As fast as a plate is typed.
   await page.waitForTimeout(350)
-  await page.mouse.click(x + width / 2, y + height / 2)
+  await page.locator('html').tap({ position: { x: x + width / 2, y: y + height / 2 } })
   await page.waitForTimeout(300)
   expect(openings).toBe(0)
   await door.tap()

@@ -55,7 +55,7 @@ function lookAfterReturn(isVisible: boolean) {
   if (!$getUserToken() || away < 60_000) return
   if (away > 7 * 24 * 3600_000) return void restartAt('/pages/main/main')
   // A visitor's form and a public door need no account.
-  const isForceLogin = !/^\/(public-page|pages)\//.test(topPage()?.path ?? '')
+  const isForceLogin = !/^\/(public-page|pages(?!\/main))\//.test(topPage()?.path ?? '')
   void ask('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
 }
 
@@ -67,6 +67,8 @@ export async function openFirstPage() {
   // What stands here is the former user's. Somebody else may sign in there next.
   onRemovedElsewhere((key) => key === 'userInfo' && $getUserToken() && void restartAt('/pages/main/main'))
   watch(appVisible, lookAfterReturn)
+  // The pickers are gone with which a visitor had left their form: it isn't for who comes next.
+  removeStored('visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex')
   const link = launchAddress()
   const startsApp = isStartedByUser() && !link ? 1 : undefined
   // An earlier link, for which nobody has signed in, no longer means anything.

@@ -9,7 +9,7 @@ import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { $platformObj } from '@/records'
-import { ask } from '@/request'
+import { ask, onSignInExpired } from '@/request'
 import { readFlags, type Flags } from './visits'
 
 const fromVisitors = { isForceLogin: false }
@@ -319,6 +319,8 @@ export function takeParked() {
   kept = undefined
   return taken
 }
+
+onSignInExpired(() => void takeParked())
 
 /** What the visitor had entered, out of the values that the page was opened with. */
 export const readParked = (query: Partial<Record<(typeof parkedKeys)[number], string>>) => ({

@@ -67,7 +67,7 @@ let lastScanned = ''
 const readAt = new Map<string, number>()
 /** Whether the record still serves: the code may have been taken off its door since. The phone's clock doesn't decide. */
 export const isJustRead = (virtualSn: string) =>
-  performance.now() - (readAt.get(virtualSn) ?? -Infinity) < 600_000
+  performance.now() - (readAt.get(virtualSn) ?? -Infinity) < 120_000
 
 /** Reads which door the code stands for, and keeps it as the scanned one unless another was scanned meanwhile. */
 export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<PublicDoor>> {
