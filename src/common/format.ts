@@ -110,6 +110,9 @@ const marks = /<(\/?)(?:b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)(?=
 export const boundedMarkup = (html: string) =>
   (html.match(marks)?.length ?? 0) * html.split('<').length > 500_000 ? html.replace(marks, '<$1span') : html
 
+/** A picture that is drawn from commands may take minutes for it. */
+export const isDrawing = (address: string) => /^data:image\/svg|\.svg([?#]|$)/i.test(address.trim())
+
 /** Text with markup as plain text, without the blanks that indent its paragraphs. */
 export const plainText = (html?: string | null) =>
   new DOMParser()

@@ -1,5 +1,5 @@
 // What residents write with the text editor: its pictures, and the words that the server refuses.
-import { boundedMarkup } from '@/common/format'
+import { boundedMarkup, isDrawing } from '@/common/format'
 import type { ChosenPicture } from '@/common/images'
 import { ask } from '@/request'
 import { escapeText } from './notes'
@@ -9,7 +9,7 @@ export const picturesOf = (html = '') =>
   Array.from(
     new DOMParser().parseFromString(boundedMarkup(html), 'text/html').querySelectorAll('img'),
     (picture) => picture.getAttribute('src') ?? '',
-  ).filter(Boolean)
+  ).filter((address) => address && !isDrawing(address))
 
 /** Keeps pictures at the server; gives their addresses. */
 export const uploadPictures = (family: 'appActivity' | 'omCoupon', photos: readonly ChosenPicture[]) =>
