@@ -1,5 +1,5 @@
 // Purchases that are paid in the companion mini-program.
-import { $showToast, openAddress, showModal, writeAddress } from '@/navigation'
+import { $showToast, openPage, showModal, type PagePath } from '@/navigation'
 import { silence } from '@/platform/apps'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
@@ -23,7 +23,7 @@ export async function handOver(
       content: `${path}\n${JSON.stringify(shown, null, 1)}`,
       confirmText: '打开',
     })
-    if (opens) await openAddress(writeAddress(path, { [key]: purchase, ...more }))
+    if (opens) await openPage(`/${path.replace(/^\//, '')}` as PagePath, { [key]: purchase, ...more })
     return
   }
   const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))

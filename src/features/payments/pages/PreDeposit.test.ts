@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { openAddress, openPage, registerPages } from '@/navigation'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import PreDeposit from './PreDeposit.vue'
+
+const page = '/sub-package/pages/payment/pre-deposit/pre-deposit'
+
+test('a payment that a link asks for waits for a tap beside its amount', async () => {
+  const server = startServer()
+  server.state.people[0]!.accessToken = 'token'
+  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  const paying = () => server.asked.filter((path) => path.includes('/payConfig/')).length
+  const app = await openAsPage({ render: () => null })
+  registerPages({ [page]: async () => ({ default: PreDeposit }) })
+
+  await openAddress(`${page}?platformType=2&communityId=201&fee=5000.00`)
+  await vi.waitFor(() => expect(app.find('dialog form input').element).toHaveProperty('value', '5000.00'))
+  expect(paying()).toBe(0)
+  // The companion program has named the amount before.
+  await openPage(page, { platformType: 2, communityId: 201, fee: '5000.00' })
+  await vi.waitFor(() => expect(paying()).toBe(1))
+})
