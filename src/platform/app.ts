@@ -1,6 +1,7 @@
 // The app as the phone sees it: how it was opened, in front or behind, its back key and its way out.
 import { inShell, phoneSystem } from './shell'
 import { readStored, store } from './storage'
+import { dropTapsOn } from './taps'
 
 /** Lets the browser choose letters, line breaks and reading direction by the language. */
 export function setDocumentLanguage(locale: string) {
@@ -50,6 +51,8 @@ export async function onLinkOpened(open: (address: string) => void) {
   const { App } = await import('@capacitor/app')
   const follow = (url: string) => {
     isLinked = true
+    // It may name no page, and show what an earlier one has opened.
+    dropTapsOn()
     store('followedLink', url)
     sessionStorage.setItem('followsLink', '1')
     const address = /#(.+)$/.exec(url)?.[1]

@@ -1,5 +1,6 @@
 // Web pages inside the app.
 import { inShell } from './shell'
+import { dropTapsOn } from './taps'
 
 /** The whole address, or nothing where the text is no address of a web page. */
 export function webAddress(text: string): string | undefined {
@@ -43,6 +44,8 @@ export async function openBrowserTab(address: string, signal: AbortSignal) {
   if (signal.aborted) end()
   else signal.addEventListener('abort', end)
   await closed
+  // The page may have closed it between two taps.
+  dropTapsOn()
   signal.removeEventListener('abort', end)
   await listener.remove()
 }
