@@ -8,14 +8,12 @@ import {
   $getURLParams,
   $isEmpty,
   $matchPhone,
-  boundedMarkup,
   $matchTalkURL,
   $sortBy,
   fromCurrentTime,
   isFound,
   pattern,
   spanText,
-  plainText,
 } from './format'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 10, 12, 0, 0) }))
@@ -114,12 +112,6 @@ test('makes links of the addresses and numbers in a text', () => {
   expect($matchPhone('电话13800000001或075-50000000', '[%phone]')).toBe('电话[13800000001]或[075-50000000]')
 })
 
-test('marks that stay open don’t grow with each paragraph', () => {
-  const marks = (count: number) => Array.from({ length: count }, (_, at) => `<b class=${at}>`).join('')
-  expect(boundedMarkup(marks(1000) + '<p>x'.repeat(6000))).not.toContain('<b')
-  expect(boundedMarkup(marks(10) + '<p>x'.repeat(600))).toContain('<b')
-})
-
 test('looks through a very long word only once', () => {
   const word = 'a'.repeat(200_000)
   expect($matchTalkURL(word) === word).toBe(true)
@@ -134,12 +126,6 @@ test('an absent value and blanks are empty, 0 and false are not', () => {
   expect([undefined, null, '', ' \n'].every($isEmpty)).toBe(true)
   expect([0, false, [], 'a'].some($isEmpty)).toBe(false)
 })
-
-test.each([
-  ['<p>&nbsp;&nbsp;明日<b>停水</b></p>', '明日停水'],
-  ['A&amp;B', 'A&B'],
-  [null, ''],
-])('reads %s without its markup', (html, text) => expect(plainText(html)).toBe(text))
 
 test.each([
   ['', [null], true],

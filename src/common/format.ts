@@ -101,24 +101,6 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
   return parts.join(currentLocale().startsWith('zh') ? '' : ' ')
 }
 
-const marks = /<(\/?)(?:b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)(?=[\s/>])/gi
-
-/**
- * For every text with markup that somebody has written: of each mark that stays open a browser makes a copy in every
- * paragraph, and a text of some pages could hold up the phone for minutes.
- */
-export const boundedMarkup = (html: string) =>
-  (html.match(marks)?.length ?? 0) * html.split('<').length > 500_000 ? html.replace(marks, '<$1span') : html
-
-/** A picture that is drawn from commands may take minutes for it. */
-export const isDrawing = (address: string) => /^data:image\/svg|\.svg([?#]|$)/i.test(address.trim())
-
-/** Text with markup as plain text, without the blanks that indent its paragraphs. */
-export const plainText = (html?: string | null) =>
-  new DOMParser()
-    .parseFromString(boundedMarkup(html ?? ''), 'text/html')
-    .body.textContent.replaceAll('\u00a0', '')
-
 /** Where something is, from the outside in, such as "枫林小区/3栋/1201". What isn't known is left out. */
 export const placePath = (...names: (string | null | undefined)[]) => names.filter(Boolean).join('/')
 

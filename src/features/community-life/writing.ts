@@ -1,5 +1,5 @@
 // What residents write with the text editor: its pictures, and the words that the server refuses.
-import { boundedMarkup, isDrawing } from '@/common/format'
+import { boundedMarkup, isDrawing } from '@/common/markup'
 import type { ChosenPicture } from '@/common/images'
 import { ask } from '@/request'
 import { escapeText } from './notes'

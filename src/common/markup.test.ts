@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { boundedMarkup, plainText } from './markup'
+
+test.each([
+  ['<p>&nbsp;&nbsp;明日<b>停水</b></p>', '明日停水'],
+  ['A&amp;B', 'A&B'],
+  [null, ''],
+])('reads %s without its markup', (html, text) => expect(plainText(html)).toBe(text))
+
+test('marks that stay open don’t grow with each paragraph', () => {
+  const marks = (count: number) => Array.from({ length: count }, (_, at) => `<b class=${at}>`).join('')
+  expect(boundedMarkup(marks(1000) + '<p>x'.repeat(6000))).not.toContain('<b')
+  expect(boundedMarkup(marks(10) + '<p>x'.repeat(600))).toContain('<b')
+})
