@@ -2,13 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { closePages } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
-import { store } from '@/platform/storage'
-import { $getUserToken } from '@/records'
+import { removeStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { ask, useLinkToken } from '.'
 
-test('a link’s token serves its page, not the user’s own affairs, and its end is not theirs', async () => {
-  store('userInfo', { accessToken: 'own' })
+test('a link’s token serves its page for who isn’t signed in, and nobody else', async () => {
+  removeStored('userInfo')
   const tokens: (string | null)[] = []
   vi.stubGlobal('fetch', async (address: string) => {
     tokens.push(new URL(address, 'http://server').searchParams.get('accessToken'))
@@ -23,11 +22,11 @@ test('a link’s token serves its page, not the user’s own affairs, and its en
   })
   await openAsPage(LinkPage)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('链接已过期'))
-  expect($getUserToken()).toBe('own')
-  store('userInfo', { accessToken: 'own' })
   await ask('/appUser/app/getAppInfo', { isForceLogin: false })
-  closePages()
   store('userInfo', { accessToken: 'own' })
   await ask('/bill/app/list', { isForceLogin: false, accessToken: 'stranger' })
-  expect(tokens).toEqual(['linked', 'own', 'own'])
+  closePages()
+  removeStored('userInfo')
+  await ask('/bill/app/list', { isForceLogin: false })
+  expect(tokens).toEqual(['linked', '', 'own', ''])
 })

@@ -1,8 +1,10 @@
 // Who comes by a link may bring a token in it. It serves the page that the link opens and the pages above that one, up
-// to the next that a link opens (a call over them doesn't count), and leaves the signed-in user's alone.
+// to the next that a link opens (a call over them doesn't count). For a signed-in user their own does: they would pay what
+// a stranger owes.
 import { inject } from 'vue'
 import { stack } from '@/navigation'
 import { pageKey } from '@/navigation/page'
+import { $getUserToken } from '@/records'
 
 const tokens = new WeakMap<object, string>()
 
@@ -17,7 +19,7 @@ const personal =
   /^\/(appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|accCallRecord|platPlatformParam)\//
 
 export function linkToken(path = '') {
-  if (personal.test(path)) return ''
+  if ($getUserToken() || personal.test(path)) return ''
   const page = [...stack].reverse().find((page) => tokens.has(page) || (page.byLink && !page.isCall))
   return (page && tokens.get(page)) ?? ''
 }

@@ -97,8 +97,8 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
   const isFirst = $getUserToken() !== ''
   if (isFirst) {
     removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
-    // The user may have lost the phone, and these fill in pages that need no account.
-    removeStored('scanCodeOpenDoorPhone', 'visitedEmpHistory')
+    // The user may have lost the phone, and pages that need no account show these.
+    removeStored('scanCodeOpenDoorPhone', 'visitedEmpHistory', 'auditDetails')
     expiryListeners.forEach((leave) => leave())
   }
   if (!restarts) return
