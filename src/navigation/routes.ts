@@ -231,7 +231,7 @@ const table = {
   '/sub-package1/pages/parkHelper/noCarInParkBusiness': { title: '无在场记录', titleKey: 'payment.no-parking-records', pullDownRefresh: true },
   '/sub-package1/pages/parkHelper/payByParkInfo': { title: '缴费详情', titleKey: 'payment.details', pullDownRefresh: true },
   '/sub-package1/pages/parkHelper/noSupportCarBusiness': { title: '入场异常', pullDownRefresh: true },
-  '/sub-package1/pages/parkHelper/unbrandedCarEntrance': { title: '临停缴费', titleKey: 'payment.parking-pay', pullDownRefresh: true },
+  '/sub-package1/pages/parkHelper/unbrandedCarEntrance': { stepOf: '/sub-package1/pages/parkHelper/payLoading', title: '临停缴费', titleKey: 'payment.parking-pay', pullDownRefresh: true },
   '/sub-package1/pages/parkHelper/entranceSuccess': { title: '操作成功', titleKey: 'operate_success', pullDownRefresh: true },
   '/sub-package1/pages/parkHelper/temporaryPayment': { title: '临停缴费', titleKey: 'payment.parking-pay', pullDownRefresh: true },
   '/sub-package1/pages/brake/brake-record': { title: '历史记录', titleKey: 'vis_history' },
