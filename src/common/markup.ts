@@ -1,13 +1,19 @@
 // Texts with markup that somebody has written.
 
-const marks = /<(\/?)(?:b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)(?=[\s/>])/gi
+const names = 'b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u'
+const attributes = '(?:\\s+[\\w-]+="[^"<>]*")*\\s*'
+const marks = new RegExp(`<(/?)(?:${names})(?=[\\s/>])`, 'gi')
+/** Those that end before a paragraph could begin. */
+const ended = new RegExp(`<(${names})${attributes}>[^<]*(?:</?(?:span|br)${attributes}/?>[^<]*)*</\\1>`, 'gi')
 
 /**
  * Of each mark that stays open a browser makes a copy in every paragraph: a text of some pages could hold up the phone for
  * minutes.
  */
 export const boundedMarkup = (html: string) =>
-  (html.match(marks)?.length ?? 0) * html.split('<').length > 500_000 ? html.replace(marks, '<$1span') : html
+  (html.replace(ended, '').match(marks)?.length ?? 0) * html.split('<').length > 500_000
+    ? html.replace(marks, '<$1span')
+    : html
 
 /** A picture that is drawn from commands may take minutes for it. */
 export const isDrawing = (address: string) => /^data:image\/svg|\.svg([?#]|$)/i.test(address.trim())

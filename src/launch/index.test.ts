@@ -89,6 +89,27 @@ test('who returns after a while hears that they have signed in on another phone,
   vi.useRealTimers()
 })
 
+test.each([
+  ['/sub-package1/pages/vis-authorize/vis-authorize', 0],
+  ['/visitorc-mode/pages/scan-code-open-door/index', 0],
+  ['/pages/main/main', 1],
+])('a visitor whose old sign-in has ended returns to %s', async (path, times) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '' }))
+  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
+  await openFirstPage()
+  vi.spyOn(navigation, 'topPage').mockReturnValue({ path } as navigation.OpenPage)
+  restartAt.mockClear()
+  store('userInfo', { accessToken: 'token' })
+  appVisible.value = false
+  await nextTick()
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  appVisible.value = true
+  await vi.waitFor(() => expect($getUserToken()).toBe(''))
+  expect(restartAt).toHaveBeenCalledTimes(times)
+  vi.useRealTimers()
+})
+
 test('a page that the phone loads anew is no start of the app, at which a door may open by itself', async () => {
   sessionStorage.clear()
   store('userInfo', { accessToken: 'token' })

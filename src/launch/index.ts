@@ -43,6 +43,10 @@ async function followLink(link: string, mode?: OpenMode) {
   return opened
 }
 
+/** Visitors' forms and passes, public doors, and rooms that were booked online. */
+const needsNoAccount =
+  /^\/(public-page|pages(?!\/main)|visitorc-mode|scan-code)\/|\/(appointment|select-visited-emp|vis-authorize|online-booking-room)\/|\/vis-pwd-web$/
+
 /** Or began, as a tab in the background may. */
 let leftAt = Date.now()
 /**
@@ -54,8 +58,7 @@ function lookAfterReturn(isVisible: boolean) {
   const away = Date.now() - leftAt
   if (!$getUserToken() || away < 60_000) return
   if (away > 7 * 24 * 3600_000) return void restartAt('/pages/main/main')
-  // A visitor's form and a public door need no account.
-  const isForceLogin = !/^\/(public-page|pages(?!\/main))\//.test(topPage()?.path ?? '')
+  const isForceLogin = !needsNoAccount.test(topPage()?.path ?? '')
   void ask('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
 }
 

@@ -18,16 +18,16 @@ test('without a network an installer has the devices of the last seven days, and
   expect((await fetchDevices('201', [])).data).toEqual([])
 })
 
-test('a device is taken away by the server’s word, for good, and not by a lost connection', async () => {
+test('a device is taken away by a list without it, not by a lost connection or a fault of the server', async () => {
   const server = startServer()
   server.state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
   const device = (await fetchDevices('201', [])).data[0]!
   server.offline = true
   expect([isListed(device), await isStillListed(device)]).toEqual([true, true])
-  const lost = fetch
-  vi.stubGlobal('fetch', async () => Response.json({ code: 500, msg: '无权限' }))
-  expect(await isStillListed(device)).toBe(false)
-  vi.stubGlobal('fetch', lost)
+  const answer = vi.fn(async () => Response.json({ code: 500, msg: '系统繁忙' }))
+  vi.stubGlobal('fetch', answer)
+  expect(await isStillListed(device)).toBe(true)
+  answer.mockImplementation(async () => Response.json({ code: 0, msg: '', data: [] as never }))
   expect(await isStillListed(device)).toBe(false)
 })

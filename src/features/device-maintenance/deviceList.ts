@@ -3,14 +3,14 @@ import { $sortBy, isFound } from '@/common/format'
 import { isOld } from '@/common/homeData'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo, currentCommunity } from '@/records'
-import { ask, isLost, listOf } from '@/request'
+import { ask, listOf } from '@/request'
 import type { DeviceRecord } from './device'
 
 type Id = string | number
 
 const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
 
-/** The server's list, or the last one where no answer comes; `heard` are the devices nearby, the nearest first. */
+/** The server's list, or the last one where it gives none; `heard` are the devices nearby, the nearest first. */
 export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasCallback = false) {
   const answer = await listOf(
     ask<DeviceRecord[]>(
@@ -24,9 +24,9 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasC
   if (answer.code === 0) {
     $editUserInfo(key, answer.data)
     $editUserInfo(timeKey, Date.now())
-  } else if (!isLost(answer.code)) $editUserInfo(timeKey, 0)
+  }
   const user = $getUserInfo()
-  if (!isLost(answer.code) || isOld(user?.[timeKey] ?? 0)) return answer
+  if (answer.code === 0 || isOld(user?.[timeKey] ?? 0)) return answer
   return { ...answer, code: 0, data: user![key] as DeviceRecord[] }
 }
 

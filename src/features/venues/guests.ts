@@ -65,11 +65,12 @@ interface Lock {
   platDeviceStock: { devMac: string; devKey: string }
 }
 
-export const findStay = (devSn: string, phone: string) =>
+/** `reaches`: the phone is to talk to the lock itself. */
+export const findStay = (devSn: string, phone: string, reaches = true) =>
   askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
     '/persEmpHousehold/app/getByPhoneAndDevSn',
     { devSn, phone, appId },
-    { method: 'GET', isWhole: (data) => data?.persEmp && data.devDevice?.platDeviceStock },
+    { method: 'GET', isWhole: (data) => data?.persEmp && (!reaches || data.devDevice?.platDeviceStock) },
   )
 
 /** What the first step hands to the second one. */

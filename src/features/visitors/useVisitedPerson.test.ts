@@ -75,3 +75,23 @@ test('of two people with one name the visitor means the one in whose room they a
   await nextTick()
   expect(form).toMatchObject({ empId: '1002', visitedPhone: '13800000002' })
 })
+
+test('a namesake whose rooms the server refuses to tell doesn’t keep the visitor from choosing', async () => {
+  const server = startServer()
+  server.state.people[0]!.realName = '王强'
+  const answer = fetch
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) =>
+    address.includes('getRoomListByEmpId') && address.includes('empId=1001')
+      ? Response.json({ code: 500, msg: '' })
+      : answer(address, init),
+  )
+  const form = reactive(emptyAppointment())
+  const { rooms, name, search } = useVisitedPerson(form, {
+    communityId: () => '201',
+    nobody: '',
+    takesFirst: true,
+  })
+  name('王强')
+  await search()
+  expect(rooms.value.map(({ key }) => key)).toEqual(['502'])
+})

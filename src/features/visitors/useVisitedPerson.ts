@@ -2,7 +2,7 @@
 import { placePath } from '@/common/format'
 import { shallowRef, watch } from 'vue'
 import { $showToast } from '@/navigation'
-import { ask, listOf } from '@/request'
+import { ask, isLost, listOf } from '@/request'
 import type { Appointment } from './appointment'
 
 interface Person {
@@ -60,7 +60,9 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
         read<PersonRoom>('getRoomListByEmpId', { empId: id, communityId: communityId() }),
       ),
     )
-    if (own !== round || answers.some(({ code }) => code !== 0)) return
+    // One whose rooms the server refuses to tell doesn't hide those of the others.
+    if (own !== round || answers.some(({ code }) => isLost(code)) || answers.every(({ code }) => code !== 0))
+      return
     rooms.value = answers.flatMap(({ data }, at) =>
       data.map(({ id, name, buildingName }) => ({
         key: String(id),
