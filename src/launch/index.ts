@@ -7,7 +7,6 @@ import {
   registerPages,
   restartAt,
   setHome,
-  topPage,
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
@@ -15,7 +14,6 @@ import { onRemovedElsewhere, openStore, removeStored, store } from '@/platform/s
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken, rebuildAppInfo } from '@/records'
-import { ask } from '@/request'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
 import { askConsent } from './privacy'
@@ -43,23 +41,15 @@ async function followLink(link: string, mode?: OpenMode) {
   return opened
 }
 
-/** Visitors' forms and passes, public doors, and rooms that were booked online. */
-const needsNoAccount =
-  /^\/(public-page|pages(?!\/main)|visitorc-mode|scan-code)\/|\/(appointment|select-visited-emp|vis-authorize|online-booking-room)\/|\/vis-pwd-web$/
-
 /** Or began, as a tab in the background may. */
 let leftAt = Date.now()
-/**
- * The pages that are open hold the keys of doors, and the user may have signed in on another phone since. After seven
- * days doors that the phone has kept no longer serve, either.
- */
+/** The pages that are open hold the keys of doors, and doors that the phone has kept serve for seven days. */
 function lookAfterReturn(isVisible: boolean) {
   if (!isVisible) return void (leftAt = Date.now())
   const away = Date.now() - leftAt
   if (!$getUserToken() || away < 60_000) return
-  if (away > 7 * 24 * 3600_000) return void restartAt('/pages/main/main')
-  const isForceLogin = !needsNoAccount.test(topPage()?.path ?? '')
-  void ask('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
+  if (away > 7 * 24 * 3600_000) void restartAt('/pages/main/main')
+  else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */

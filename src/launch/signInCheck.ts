@@ -1,0 +1,12 @@
+import { topPage } from '@/navigation'
+import { ask } from '@/request'
+
+/** Visitors' forms and passes, public doors, and rooms that were booked online. */
+const needsNoAccount =
+  /^\/(public-page|pages(?!\/main)|visitorc-mode|scan-code)\/|\/(appointment|select-visited-emp|vis-authorize|online-booking-room)\/|\/vis-pwd-web$/
+
+/** For who returns to the app: the user may have signed in on another phone since. */
+export function checkSignIn() {
+  const isForceLogin = !needsNoAccount.test(topPage()?.path ?? '')
+  void ask('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
+}
