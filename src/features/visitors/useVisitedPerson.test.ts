@@ -57,10 +57,7 @@ test('rooms that were lost on the way are asked for again, and who asks twice wa
   expect(asked).toHaveBeenCalledTimes(4)
 })
 
-test('of two people with one name the visitor means the one in whose room they are expected', async () => {
-  const server = startServer()
-  // The neighbour calls himself as 王强 in 1802 does.
-  server.state.people[0]!.realName = '王强'
+async function seekNamesake() {
   const form = reactive(emptyAppointment())
   const { rooms, name, search } = useVisitedPerson(form, {
     communityId: () => '201',
@@ -69,6 +66,14 @@ test('of two people with one name the visitor means the one in whose room they a
   })
   name('王强')
   await search()
+  return { form, rooms }
+}
+
+test('of two people with one name the visitor means the one in whose room they are expected', async () => {
+  const server = startServer()
+  // The neighbour calls himself as 王强 in 1802 does.
+  server.state.people[0]!.realName = '王强'
+  const { form, rooms } = await seekNamesake()
   expect(form.roomId).toBe('')
   expect(rooms.value.map(({ key }) => key)).toEqual(['501', '502'])
   form.roomId = '502'
@@ -85,13 +90,6 @@ test('a namesake whose rooms the server refuses to tell doesn’t keep the visit
       ? Response.json({ code: 500, msg: '' })
       : answer(address, init),
   )
-  const form = reactive(emptyAppointment())
-  const { rooms, name, search } = useVisitedPerson(form, {
-    communityId: () => '201',
-    nobody: '',
-    takesFirst: true,
-  })
-  name('王强')
-  await search()
+  const { rooms } = await seekNamesake()
   expect(rooms.value.map(({ key }) => key)).toEqual(['502'])
 })
