@@ -37,10 +37,17 @@ test.each([
   [{}, undefined],
 ])('the app opened with %j', (query, found) => expect(readLaunch(query)).toEqual(found))
 
-test('a charger that another app has named opens once, after a sign-in that its link has led to', () => {
-  store('extraData', { devSn: 417, siteId: '7' })
-  expect(readLaunch({ extraData: '{"devSn":417}' })).toMatchObject({ devSn: '417' })
-  expect(readLaunch({ scene: '55' })).toMatchObject({ devSn: '417' })
-  expect(readLaunch({ scene: '55' })).toMatchObject({ devSn: '55' })
+test('a charger that another app has named before a sign-in opens once, and never in place of another', () => {
+  const kept = { devSn: 417, siteId: '7' }
+  store('extraData', kept)
+  expect([readLaunch({}), readLaunch({})]).toEqual([{ devSn: '417' }, undefined])
   expect(readStored('extraData')).toEqual({ siteId: '7' })
+  for (const [query, found] of [
+    [{ devSn: '99' }, { devSn: '99' }],
+    [{ scene: '55' }, { devSn: '55' }],
+    [{ scene: 'x' }, 'unreadable'],
+  ] as const) {
+    store('extraData', kept)
+    expect([readLaunch(query), readLaunch({})]).toMatchObject([found, undefined])
+  }
 })

@@ -50,13 +50,8 @@ interface LaunchQuery {
   extraData?: string
 }
 
-/**
- * The serial that another app has handed over: with this link, or with one before the sign-in. That waits in the store,
- * and serves once.
- */
-function takeHandedSerial(extraData?: string) {
-  const linked = readRecord<{ devSn?: unknown }>(extraData)?.devSn
-  if (linked) return readSerial(String(linked))
+/** The serial that another app has handed over before the sign-in. It serves once. */
+function takeKeptSerial() {
   const { devSn, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
   if (devSn) store('extraData', others)
   return readSerial(String(devSn ?? ''))
@@ -69,10 +64,13 @@ function takeHandedSerial(extraData?: string) {
 export function readLaunch(query: LaunchQuery): ChargingCode | 'unreadable' | undefined {
   const { devSn, port, scene, q, extraData } = query
   const link = $getURLParams(q?.includes('?') ? q : decode(q))
-  const serial = takeHandedSerial(extraData) ?? readSerial(scene)
+  const handed = readRecord<{ devSn?: unknown }>(extraData)?.devSn
+  const kept = takeKeptSerial()
+  const serial = readSerial(String(handed ?? '')) ?? readSerial(scene)
   if (serial) return { devSn: serial, port }
   const linked = readSerial(link.scene || link.devSn)
   if (linked) return { devSn: linked, port: portIn(link.port) ?? port }
   if (devSn) return { devSn, port }
-  return scene || q ? 'unreadable' : undefined
+  if (scene || q) return 'unreadable'
+  return kept ? { devSn: kept } : undefined
 }

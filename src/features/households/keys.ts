@@ -1,7 +1,7 @@
-// A member's cards and fingerprints: the lock learns or forgets them first, the server hears of it afterwards. What
-// the server doesn't take the lock forgets again: nobody could see that key, and it would outlast the member's stay.
+// A member's cards and fingerprints. The server knows of each for as long as the lock may: a key that no list shows
+// would outlast the member's stay.
 import { $sdkUtil } from '@/common/sdkUtil'
-import { $showToast, whileLoading } from '@/navigation'
+import { whileLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
 import { ask, surely, type Answer } from '@/request'
 import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
@@ -67,7 +67,7 @@ export function addCard(member: Member, cardNo: string, type: number, isShowLoad
   )
 }
 
-/** Whether the server has a key after all, where its answer got lost: the lock must not forget that one. */
+/** Whether the server has a key after all, where its answer got lost. */
 async function knows({ id }: Member, hasKey: (details: MemberDetails) => unknown) {
   const { code, data } = await fetchDetails(id)
   return code === 0 && Boolean(hasKey(data))
@@ -83,11 +83,11 @@ export async function issueCard(lock: Lock, member: Member, isHere = () => true)
   const { cardNo, cardType } = read.data as { cardNo: string; cardType: string | number }
   const { empId } = member
   const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
-  if (allowed.code !== 0 || !(await $sdkUtil.writeCard(lock, cardNo.split(','), true))) return
+  if (allowed.code !== 0) return
   const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)), false)
-  // Else it opens the door, and stands in no list.
-  if (answer.code !== 0 && !(await forgetCards(lock, cardNo))) $showToast(`卡号删除失败：${cardNo}`)
-  return answer
+  const numbers = cardNo.split(',')
+  if (answer.code !== 0 || (await $sdkUtil.writeCard(lock, numbers, true))) return answer
+  for (const number of numbers) await removeCard(member, number, false)
 }
 
 /** Has the lock learn a finger under the number that the server gives it. */
@@ -100,14 +100,13 @@ export async function enrolFinger(lock: Lock, member: Member) {
   })
   if (given.code !== 0) return
   const id = String(given.data.id)
-  if (!(await $sdkUtil.deviceRegistFingerprint(lock, { id }))) return
   const answer = await surely(ask('/persBioFingerprint/app/register', { id }), () =>
     knows(member, ({ persBioFingerprintList }) =>
       persBioFingerprintList?.some((finger) => String(finger.id) === id),
     ),
   )
-  if (answer.code !== 0 && !(await forgetFingerprints(lock, [id]))) $showToast(`指纹删除失败：${id}`)
-  return answer
+  if (answer.code !== 0 || (await $sdkUtil.deviceRegistFingerprint(lock, { id }))) return answer
+  await removeFingerprint({ id }, false)
 }
 
 /** A reader of the community, and the card that it has seen last. */

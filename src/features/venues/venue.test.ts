@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { readStored, store } from '@/platform/storage'
 import { amountText, openedVenue, periodsOf, venueIdOf } from './venue'
 
 test.each([
@@ -18,13 +17,8 @@ test.each([
   expect(venueIdOf(code)).toBe(id)
 })
 
-test('a code handed over before the sign-in serves one opening, and leaves the rest to others', () => {
-  store('extraData', { siteId: '2A0000FF', devSn: '417' })
-  expect([openedVenue({ id: '7' }), openedVenue({ id: '7', siteId: '9' })]).toEqual(['42', '7'])
-  expect(readStored('extraData')).toEqual({ devSn: '417' })
-})
-
 test.each([
+  [{ id: '7', siteId: '9' }, '7'],
   [{ id: '7', scene: '5' }, '5'],
   [{ id: '7', extraData: '{"siteId":"2A0000FF"}' }, '42'],
   [{ q: encodeURIComponent('https://hestrel.example/v?siteId=41') }, '41'],

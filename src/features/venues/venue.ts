@@ -4,7 +4,6 @@ import { pattern } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { readAddress, readRecord, type Query } from '@/navigation'
-import { readStored, store } from '@/platform/storage'
 import { $getUserToken, currentCommunity } from '@/records'
 import { ask, listOf, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -93,14 +92,9 @@ function linkIn(q: string): Partial<Query> {
   }
 }
 
-/**
- * The space that the page was opened for. A code that another app has handed over comes first: with this link, or with
- * one before the sign-in, which serves one opening.
- */
+/** The space that the page was opened for. A code that another app has handed over with the link comes first. */
 export function openedVenue({ id, siteId, scene, q, extraData }: Partial<Query>) {
-  const { siteId: kept, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
-  if (kept) store('extraData', others)
-  const handed = kept ?? readRecord<{ siteId?: unknown }>(extraData)?.siteId
+  const handed = readRecord<{ siteId?: unknown }>(extraData)?.siteId
   if (handed) return venueIdOf(String(handed))
   if (scene) return venueIdOf(scene)
   if (!q || q === 'undefined') return id || siteId
