@@ -20,20 +20,17 @@ const keys = [
   ['finger', enrolFinger, '/persBioFingerprint/app/register', 'deviceRegistFingerprint', 'fingerprints', []],
 ] as const
 
-test.each(keys)(
-  'the lock never learns a %s that the server hasn’t taken',
-  async (_, give, path, learn) => {
-    const asked: string[] = []
-    simulatedDoors.onCall = (method) => asked.push(method)
-    const reach = fetch
-    vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-      if (!address.includes(path)) return reach(address, request)
-      throw new TypeError('no connection')
-    })
-    expect(await give(lock, member)).not.toMatchObject({ code: 0 })
-    expect(asked).not.toContain(learn)
-  },
-)
+test.each(keys)('the lock never learns a %s that the server hasn’t taken', async (_, give, path, learn) => {
+  const asked: string[] = []
+  simulatedDoors.onCall = (method) => asked.push(method)
+  const reach = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    if (!address.includes(path)) return reach(address, request)
+    throw new TypeError('no connection')
+  })
+  expect(await give(lock, member)).not.toMatchObject({ code: 0 })
+  expect(asked).not.toContain(learn)
+})
 
 test.each(keys)('a %s that the lock doesn’t learn stands in no list', async (_, give, __, learn) => {
   const keysOf = async () => {
