@@ -1,9 +1,9 @@
 import { topPage } from '@/navigation'
 import { ask } from '@/request'
 
-/** Visitors' forms and passes, public doors, and rooms that were booked online. */
+/** Visitors' forms and passes, public doors, door stations whose code was scanned, and rooms that were booked online. */
 const needsNoAccount =
-  /^\/(public-page|pages(?!\/main)|visitorc-mode|scan-code)\/|\/(appointment|select-visited-emp|vis-authorize|online-booking-room)\/|\/vis-pwd-web$/
+  /^\/(public-page|pages(?!\/main)|visitorc-mode|scan-code)\/|\/(appointment|select-visited-emp|vis-authorize|online-booking-room|scan-call)\/|\/(vis-pwd-web|scanTrtc)$/
 
 /** For who returns to the app: the user may have signed in on another phone since. */
 export function checkSignIn() {

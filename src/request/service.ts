@@ -93,6 +93,7 @@ function askForSignIn(page: OpenPage | undefined, values?: Record<string, unknow
   return true
 }
 
+/** True where the link that has opened the only page brought a token, which serves from now on. */
 function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefined, restarts: boolean) {
   const isFirst = $getUserToken() !== ''
   if (isFirst) {
@@ -102,6 +103,7 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
     expiryListeners.forEach((leave) => leave())
   }
   if (!restarts) return
+  if (!stack[1] && linkToken(options.url)) return true
   const first = stack[0]
   // Not that of the sign-in page itself: it would be twice as long each time.
   const query = { ...first?.query, originalData: undefined }
@@ -151,6 +153,7 @@ function request<T>(options: RequestOptions<T>): void {
   const isUsers = token === userToken
   /** The user who asked has signed out since: the answer is nobody's any more. */
   const isNobodys = () => isUsers && token !== '' && token !== $getUserToken()
+  let asksAgain: boolean | undefined
 
   function handle(body: unknown) {
     const current = $getUserToken()
@@ -158,8 +161,8 @@ function request<T>(options: RequestOptions<T>): void {
       const answer = body as unknown as Answer
       if (!isUsers) $showToast(answer.msg || answer.message || '')
       else if (!current || current === token)
-        expire(answer, options as RequestOptions, page, isForceLogin === true)
-      return
+        asksAgain = expire(answer, options as RequestOptions, page, isForceLogin === true)
+      return asksAgain && request(options)
     }
     if (isNobodys()) return
     if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
@@ -197,6 +200,7 @@ function request<T>(options: RequestOptions<T>): void {
     .finally(endLoading)
     .then(({ body }) => handle(body), handleFailure)
     .finally(() => {
+      if (asksAgain) return
       if (options.complete) options.complete()
       else endRefresh(page)
     })

@@ -65,7 +65,7 @@ export function readLaunch(query: LaunchQuery): ChargingCode | 'unreadable' | un
   const { devSn, port, scene, q, extraData } = query
   const link = $getURLParams(q?.includes('?') ? q : decode(q))
   const handed = readRecord<{ devSn?: unknown }>(extraData)?.devSn
-  const kept = takeKeptSerial()
+  const kept = handed ? undefined : takeKeptSerial()
   const serial = readSerial(String(handed ?? '')) ?? readSerial(scene)
   if (serial) return { devSn: serial, port }
   const linked = readSerial(link.scene || link.devSn)
