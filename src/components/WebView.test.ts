@@ -55,6 +55,7 @@ test.each([
   ['https:shop.example/a?b=1', shop],
   // A file that another user has sent.
   ['/web/../uploads/1.html', /\/uploads\/1.html$/],
+  ['/web/..%2fuploads/1.html', /uploads\/1.html$/],
 ])('somebody else’s page %s opens beside the shell, and its page closes with it', async (src, opened) => {
   const app = await show(src)
   expect(app.find('iframe').exists()).toBe(false)

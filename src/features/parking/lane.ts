@@ -154,6 +154,13 @@ export function readLaneCode({ q, ...values }: Partial<Record<string, string>>):
   }
 }
 
+export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
+  ask<Lane | undefined>(
+    '/parkDevice/app/getById',
+    { id: deviceId, communityId },
+    { isShowLoading: false, ...options },
+  )
+
 /** A refusal may tell of a car, too, or bring an empty record, which is no fee. */
 async function askForFee(path: string, fields: Record<string, unknown>, options?: AskOptions) {
   const answer = await ask<ExitFee | undefined>(path, fields, { method: 'POST', ...options })

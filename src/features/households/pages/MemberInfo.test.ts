@@ -98,5 +98,24 @@ test('a card goes to the person on the screen and into their lock, whatever a li
   dialogs[0]!.close(0)
   const holder = () => server.state.memberships.find(({ cardNos }) => cardNos.includes('0087654321'))
   await vi.waitFor(() => expect(holder()?.id).toBe('3010'), 4000)
-  expect(locks).toEqual(['1900000001'])
+  await vi.waitFor(() => expect(locks).toEqual(['1900000001']))
+})
+
+test('who has moved out since takes no card out of the lock, which asks nobody', async () => {
+  const app = await openAsPage(MemberInfo, { memberObj, devObj })
+  const take = () => app.find('[aria-label="删除 0011223344"]')
+  await vi.waitFor(() => expect(take().exists()).toBe(true))
+  const reach = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
+    address.includes('getByRoomEmpRelId')
+      ? Response.json({ code: 1, msg: '无权限' })
+      : reach(address, request),
+  )
+  await take().trigger('click')
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('无权限'))
+  // The lock would be asked two seconds later.
+  await new Promise((over) => setTimeout(over, 2200))
+  expect(lockCalls).not.toContain('deleteCard')
 })
