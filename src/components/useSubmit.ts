@@ -2,6 +2,7 @@ import { nextTick, ref, watch } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
 import { holdKeyboard } from '@/platform/keyboard'
+import { doubleTap } from '@/platform/taps'
 import { isLost, isOffline, type Answer } from '@/request'
 import { useSteps } from './useTakeIn'
 
@@ -38,6 +39,13 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
   const busy = ref(false)
   let isUnderWay = false
+  /** Rows may have moved by then: the second of two taps would press the next one's button. */
+  let readAt = -Infinity
+  async function readAnew() {
+    if (!reads || !isOnTop.value) return
+    await reads()
+    readAt = performance.now()
+  }
   /** A way on that couldn't be opened. */
   let missedWay: (() => unknown) | undefined
   const steps = useSteps()
@@ -65,11 +73,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
       if (!isOnTop.value) void refreshTopPage()
       return goOn(lost)
     }
-    if (answer?.code !== 0) return void (answer && isOnTop.value && (await reads?.()))
+    if (answer?.code !== 0) return void (answer && (await readAnew()))
     // Who has stepped back or cancelled meanwhile looks at what was there before.
     if (!isOnTop.value) void refreshTopPage()
     await success?.(answer.data, ...args)
-    if (!leave && isOnTop.value) await reads?.()
+    if (!leave) await readAnew()
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
     if (!leave) return
@@ -81,7 +89,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   }
 
   async function submit(...args: Args) {
-    if (isUnderWay) return
+    if (isUnderWay || performance.now() - readAt < doubleTap) return
     isUnderWay = true
     const returnKeyboard = holdKeyboard()
     try {

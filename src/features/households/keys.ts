@@ -29,10 +29,9 @@ const numbersOf = (fingerprints: Fingerprint[]) =>
     .map(String)
 
 /** What the lock must forget before a member leaves the room; nothing where it knows nothing of them. */
-export function keysInLock(details: MemberDetails, mayHaveCards: boolean): KeysInLock | undefined {
-  const { isBindDoorLock, persBioFingerprintList: fingerprints, cardNos, sqCommunityParam } = details
+export function keysInLock(details: MemberDetails): KeysInLock | undefined {
+  const { isBindDoorLock, persBioFingerprintList: fingerprints, cardNos } = details
   if (!isBindDoorLock || !(fingerprints?.length || cardNos)) return
-  if (sqCommunityParam?.fingerprintSyncMode === 1 && !mayHaveCards && !fingerprints?.length) return
   return { fingerprints: numbersOf(fingerprints ?? []), cards: cardNos ?? '' }
 }
 

@@ -14,19 +14,17 @@ const fingers = [
 ]
 const learning = { fingerprintSyncMode: 1 }
 
-test.each<[string, Partial<MemberDetails>, boolean, unknown]>([
-  ['no lock', { isBindDoorLock: 0, cardNos: '1' }, true, undefined],
-  ['no keys', { persBioFingerprintList: [], cardNos: '' }, true, undefined],
-  ['cards that the room cannot give', { cardNos: '1', sqCommunityParam: learning }, false, undefined],
-  ['cards', { cardNos: '1,2', sqCommunityParam: learning }, true, { fingerprints: [], cards: '1,2' }],
+test.each<[string, Partial<MemberDetails>, unknown]>([
+  ['no lock', { isBindDoorLock: 0, cardNos: '1' }, undefined],
+  ['no keys', { persBioFingerprintList: [], cardNos: '' }, undefined],
+  ['cards', { cardNos: '1,2', sqCommunityParam: learning }, { fingerprints: [], cards: '1,2' }],
   [
-    'fingers, also where no cards are given',
+    'fingers',
     { persBioFingerprintList: fingers, sqCommunityParam: learning },
-    false,
     { fingerprints: ['5', '6', '9', '10'], cards: '' },
   ],
-])('what the lock must forget of a member with %s', (_, details, mayHaveCards, keys) => {
-  expect(keysInLock({ isBindDoorLock: 1, ...details } as MemberDetails, mayHaveCards)).toEqual(keys)
+])('what the lock must forget of a member with %s', (_, details, keys) => {
+  expect(keysInLock({ isBindDoorLock: 1, ...details } as MemberDetails)).toEqual(keys)
 })
 
 test.each([
