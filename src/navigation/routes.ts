@@ -158,7 +158,7 @@ const table = {
   '/sub-package1/pages/open-door/open-door': { title: '手机开门', titleKey: 'phone_open', pullDownRefresh: true },
   '/sub-package1/pages/vis/vis': { title: '访客授权', titleKey: 'vis_authorization', pullDownRefresh: true },
   '/sub-package1/pages/vis/vis-address': { title: '访问地址', titleKey: 'vis_add' },
-  '/sub-package1/pages/vis-pwd/vis-pwd': { title: '访客密码', titleKey: 'vis_pwd' },
+  '/sub-package1/pages/vis-pwd/vis-pwd': { title: '访客密码', titleKey: 'vis_pwd', stepOf: '/sub-package/pages/vis/vis-history' },
   '/sub-package1/pages/vis-pwd/vis-pwd-web': { title: '访客密码', titleKey: 'vis_pwd' },
   '/sub-package1/pages/appointment/appointment': { title: '预约申请', titleKey: 'vis.authorized-registration' },
   '/sub-package1/pages/select-visited-emp/select-visited-emp': { title: '选择被访人', titleKey: 'vis.interviewee' },
