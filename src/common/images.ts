@@ -43,7 +43,7 @@ export const $getImageInfo = (picture: Picture) =>
   })
 
 /** In pixels. A file of some KB can be larger than the phone of whoever looks at it can bear. */
-const largest = 20_000_000
+const largest = 50_000_000
 
 /** The address of the picture as it is. */
 const wholeImage = (picture: Blob) =>

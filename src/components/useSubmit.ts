@@ -36,15 +36,25 @@ const readingTime = 1500
  * all the functions.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
+  const {
+    checks,
+    asks,
+    send,
+    success,
+    say,
+    leave,
+    reads,
+    lost = reads ? readAnew : refreshTopPage,
+  } = submission
   const busy = ref(false)
   let isUnderWay = false
   /** Rows may have moved by then: the second of two taps would press the next one's button. */
   let readAt = -Infinity
   async function readAnew() {
     if (!reads || !isOnTop.value) return
-    await reads()
+    const way = await reads()
     readAt = performance.now()
+    return way
   }
   /** A way on that couldn't be opened. */
   let missedWay: (() => unknown) | undefined

@@ -41,7 +41,7 @@ test('a link’s token serves where the sign-in that the phone has kept turns ou
   const LinkPage = defineComponent({
     async setup() {
       useLinkToken('linked')
-      answers.push(...(await Promise.all([ask('/bill/app/list'), ask('/bill/app/getUnit')])))
+      answers.splice(0, 2, ...(await Promise.all([ask('/bill/app/list'), ask('/bill/app/getUnit')])))
       return () => null
     },
   })

@@ -3,12 +3,14 @@ import { $t } from '@/locale'
 import {
   $showLoading,
   $showToast,
+  openUnasked,
   refreshTopPage,
   restartAt,
   shownPage,
   stack,
   stopPullDownRefresh,
   topPage,
+  writeAddress,
   type OpenPage,
 } from '@/navigation'
 import { HttpFailure, sendHttp, type HttpFile, type Params } from '@/platform/http'
@@ -93,7 +95,6 @@ function askForSignIn(page: OpenPage | undefined, values?: Record<string, unknow
   return true
 }
 
-/** True where the link that has opened the only page brought a token, which serves from now on. */
 function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefined, restarts: boolean) {
   const isFirst = $getUserToken() !== ''
   if (isFirst) {
@@ -103,8 +104,10 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
     expiryListeners.forEach((leave) => leave())
   }
   if (!restarts) return
-  if (!stack[1] && linkToken(options.url)) return true
   const first = stack[0]
+  // The token that its link has brought serves from now on. What was asked for as the user isn't sent again.
+  if (!stack[1] && page === first && linkToken(options.url))
+    return void openUnasked(writeAddress(first!.path, first!.query), 'reLaunch')
   // Not that of the sign-in page itself: it would be twice as long each time.
   const query = { ...first?.query, originalData: undefined }
   const originalData = { ...query, ...options.obj, originalRoute: first?.path.slice(1) }
@@ -153,7 +156,6 @@ function request<T>(options: RequestOptions<T>): void {
   const isUsers = token === userToken
   /** The user who asked has signed out since: the answer is nobody's any more. */
   const isNobodys = () => isUsers && token !== '' && token !== $getUserToken()
-  let asksAgain: boolean | undefined
 
   function handle(body: unknown) {
     const current = $getUserToken()
@@ -161,8 +163,8 @@ function request<T>(options: RequestOptions<T>): void {
       const answer = body as unknown as Answer
       if (!isUsers) $showToast(answer.msg || answer.message || '')
       else if (!current || current === token)
-        asksAgain = expire(answer, options as RequestOptions, page, isForceLogin === true)
-      return asksAgain && request(options)
+        expire(answer, options as RequestOptions, page, isForceLogin === true)
+      return
     }
     if (isNobodys()) return
     if (!isRecord(body)) return options.success?.({ code: -10000, msg: body as string, data: undefined as T })
@@ -200,7 +202,6 @@ function request<T>(options: RequestOptions<T>): void {
     .finally(endLoading)
     .then(({ body }) => handle(body), handleFailure)
     .finally(() => {
-      if (asksAgain) return
       if (options.complete) options.complete()
       else endRefresh(page)
     })

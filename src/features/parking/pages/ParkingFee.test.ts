@@ -11,15 +11,18 @@ beforeEach(() => {
   store('userInfo', { accessToken: 'own' })
 })
 
-test('no barrier opens that the driver hasn’t read of', async () => {
+test.each([
+  ['3002', '出口:东门出口'],
+  ['unknown to the server', '出口:unknown to the server'],
+])('no barrier opens that the driver hasn’t read of: %s', async (deviceId, exit) => {
   const parkInParkRecord = { carNo: '无牌0001', communityId: '201', inTime: '2026-12-25 10:00:00' }
   store('getCarOut', { parkFee: 0, payFee: 0, parkInParkRecord })
-  store('urlData', { communityId: '201', scene: 1, deviceId: '3002' })
+  store('urlData', { communityId: '201', scene: 1, deviceId })
   const app = await openAsPage(ParkingFee)
   const leave = () => app.findAll('button').findLast((one) => one.text() === '确认')!
   await vi.waitFor(() => expect(leave()).toBeDefined())
   await leave().trigger('click')
-  await vi.waitFor(() => expect(app.text()).toContain('出口:'))
+  await vi.waitFor(() => expect(app.text()).toContain(exit))
   expect(server.asked).not.toContain('/parkInfo/app/carOutPark')
   await vi.waitFor(async () => {
     await leave().trigger('click')
