@@ -298,7 +298,13 @@ const table = {
   '/invoice/pages/bill-details/bill-details': { title: '发票详情', titleKey: 'payment.details' },
   '/park-helper/pages/index/details': { title: '车场详情', titleKey: 'home.details' },
   '/charging/pages/site-details': { title: '站点详情', titleKey: 'home.details', pullDownRefresh: true },
-  '/charging/pages/AppointmentCharging': { title: '预约充电', titleKey: 'payment.booking', pullDownRefresh: true },
+  // A link could show one station and reserve a charger of another.
+  '/charging/pages/AppointmentCharging': {
+    title: '预约充电',
+    titleKey: 'payment.booking',
+    pullDownRefresh: true,
+    stepOf: '/charging/pages/site-details',
+  },
   '/charging/pages/convenient-charging/index': { title: '首页', titleKey: 'home' },
   '/charging/pages/convenient-charging/charging-details': { title: '站点列表' },
   '/charging/pages/payment/apply-month-card': { title: '申办月卡' },

@@ -3,14 +3,12 @@ import { $t } from '@/locale'
 import {
   $showLoading,
   $showToast,
-  openUnasked,
   refreshTopPage,
   restartAt,
   shownPage,
   stack,
   stopPullDownRefresh,
   topPage,
-  writeAddress,
   type OpenPage,
 } from '@/navigation'
 import { HttpFailure, sendHttp, type HttpFile, type Params } from '@/platform/http'
@@ -103,11 +101,9 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
     removeStored('scanCodeOpenDoorPhone', 'visitedEmpHistory', 'auditDetails', 'personalCodeData')
     expiryListeners.forEach((leave) => leave())
   }
-  if (!restarts) return
+  // The page needs no account, but those below it have shown the user's own.
+  if (!restarts) return void (isFirst && stack.splice(0, stack.indexOf(topPage()!)))
   const first = stack[0]
-  // The token that its link has brought serves from now on. What was asked for as the user isn't sent again.
-  if (!stack[1] && page === first && linkToken(options.url))
-    return void openUnasked(writeAddress(first!.path, first!.query), 'reLaunch')
   // Not that of the sign-in page itself: it would be twice as long each time.
   const query = { ...first?.query, originalData: undefined }
   const originalData = { ...query, ...options.obj, originalRoute: first?.path.slice(1) }

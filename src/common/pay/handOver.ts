@@ -26,7 +26,9 @@ export async function handOver(
     if (opens) await openPage(`/${path.replace(/^\//, '')}` as PagePath, { [key]: purchase, ...more })
     return
   }
-  const query = Object.entries({ [key]: JSON.stringify(purchase), ...more }).map((pair) => pair.join('='))
+  // Somebody else's text in it could else begin a value of its own.
+  const item = JSON.stringify(purchase).replaceAll('&', '\\u0026')
+  const query = Object.entries({ [key]: item, ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
   if ((await Promise.race([opening, silence()])) === false) $showToast(outOfReach())
 }

@@ -1,9 +1,9 @@
 // A door device as the server's list gives it to those who install and look after it. The record holds the device's
 // keys: it goes from page to page with `openPage(path, { devObj })`, and neither to the log nor into an address.
-import { onShow, readRecord, useClosePage, useQuery } from '@/navigation'
+import { $showToast, onShow, readRecord, useClosePage, useQuery } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
-import { ask } from '@/request'
-import { isListed, isStillListed } from './deviceList'
+import { ask, networkText } from '@/request'
+import { isListed, isListOld, isStillListed } from './deviceList'
 
 /** Kinds of devices that the pages tell apart, by `category`; the texts `devType…` name them and all others. */
 export const [unit, readerHead, lock] = [0, 7, 9]
@@ -70,9 +70,12 @@ export function useDevice() {
   const device = readRecord<DeviceRecord>(devObj ?? dev)!
   const closePage = useClosePage()
   const wasListed = device && isListed(device)
-  // Who no longer works here may have left the page open, which holds the device's keys.
+  // Who no longer works here may have left the page open, or the list: they hold the device's keys.
   onShow(async (returns) => {
-    if (returns && wasListed && !(await isStillListed(device))) closePage()
+    if (!wasListed) return
+    if (isListOld()) $showToast(networkText())
+    else if (!returns || (await isStillListed(device))) return
+    closePage()
   })
   return device
 }

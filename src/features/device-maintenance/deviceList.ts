@@ -10,6 +10,8 @@ type Id = string | number
 
 const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
 
+const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as const
+
 /** The server's list, or the last one where it gives none; `heard` are the devices nearby, the nearest first. */
 export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasCallback = false) {
   const answer = await listOf(
@@ -20,7 +22,7 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasC
     ),
   )
   const key = keyOf(communityId)
-  const timeKey = `DevManageDevListTime-${communityId}` as const
+  const timeKey = timeKeyOf(communityId)
   if (answer.code === 0) {
     $editUserInfo(key, answer.data)
     $editUserInfo(timeKey, Date.now())
@@ -35,6 +37,8 @@ const isIn = ({ devSn }: DeviceRecord, devices: unknown) =>
   Boolean((devices as DeviceRecord[] | undefined)?.some((device) => device.devSn === devSn))
 /** Whether the server has named the device as one of the user's: not the lock of their own room. */
 export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
+/** The list no longer serves, though it may still be on the screen. */
+export const isListOld = () => isOld($getUserInfo()?.[timeKeyOf(here())] ?? 0)
 export const isStillListed = async (device: DeviceRecord) =>
   isIn(device, (await fetchDevices(here(), [{ devSn: device.devSn, RSSI: 0 }], true)).data)
 

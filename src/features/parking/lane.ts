@@ -34,6 +34,7 @@ export interface CarPark {
 export interface Lane {
   id?: string
   name?: string
+  communityId?: string
   /** 1 entry, 2 exit. */
   inOutType?: number
   inAreaId?: string

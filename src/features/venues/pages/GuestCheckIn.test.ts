@@ -9,14 +9,18 @@ test.each([
   [new Date().toLocaleDateString('sv'), 1, '蓝牙开门'],
   [null, 1, '蓝牙开门'],
   ['2026-01-01 12:00:00', 0, '已过离店时间'],
+  ['2099-01-01 12:00:00', 0, '入住时间：2098-12-31', '2098-12-31 14:00:00'],
   ['cancelled', 0, '没有找到您的预订'],
 ])(
   'a guest opens the room until the stay ends, whatever the page was opened with: %s',
-  async (end, times, text) => {
+  async (end, times, text, accStartdatetime = undefined) => {
     const answer =
       end === 'cancelled'
         ? { code: 1, msg: '没有找到您的预订' }
-        : { code: 0, data: { persEmp: { accEnddatetime: end }, devDevice: { platDeviceStock: {} } } }
+        : {
+            code: 0,
+            data: { persEmp: { accStartdatetime, accEnddatetime: end }, devDevice: { platDeviceStock: {} } },
+          }
     vi.stubGlobal('fetch', async () => Response.json(answer))
     const openDoor = vi.spyOn(doorProtocol, 'openDoor').mockResolvedValue({ errCode: 17, errMsg: '' })
     const stay = { devSn: '1', deviceId: '2', miniEkey: '3', phone: '13800000001', checkInStatus: '1' }

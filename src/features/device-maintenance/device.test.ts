@@ -1,0 +1,33 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { stack } from '@/navigation'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { useDevice } from './device'
+import { fetchDevices } from './deviceList'
+
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  [6, 2],
+  [7, 1],
+])(
+  'a list that has stayed open without a network opens its devices after %i days: %i',
+  async (days, pages) => {
+    const server = startServer()
+    server.state.people[1]!.accessToken = 'token'
+    $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+    const devObj = (await fetchDevices('201', [])).data[0]!
+    server.offline = true
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
+    await openAsPage(
+      defineComponent(() => {
+        useDevice()
+        return () => null
+      }),
+      { devObj },
+    )
+    await vi.waitFor(() => expect(stack).toHaveLength(pages))
+  },
+)
