@@ -12,7 +12,7 @@ vi.mock('@/platform/camera', async (original) => ({
 }))
 vi.mock('@/platform/pictures', () => ({
   shrinkPicture: async (picture: Blob) => (picture.size ? small : Promise.reject(new Error('unreadable'))),
-  pictureSize: async ({ type }: Blob) => ({ width: type === 'image/enormous' ? 20000 : 4000, height: 3000 }),
+  pictureSize: async () => ({}),
   dataAddress: async (picture: Blob) => `data:image/jpeg;base64,${picture === small ? 'SHRUNK' : 'WHOLE'}`,
 }))
 
@@ -51,12 +51,6 @@ test.each([
 ])('$taken arrives $is', async ({ size, sourceType, imageSize, place, is }) => {
   expect(await choose(kilobytes(size), { sourceType, imageSize }, place)).toBe(is)
   expect(feedback.loading).toBeNull()
-})
-
-test('a small file that is enormous to look at is shrunk', async () => {
-  expect(await choose(new Blob(['png'], { type: 'image/enormous' }), { sourceType: ['album'] })).toBe(
-    'SHRUNK',
-  )
 })
 
 test('cancelling ends silently, an unreadable picture with a word', async () => {

@@ -42,14 +42,11 @@ export const $getImageInfo = (picture: Picture) =>
     return { ...(await pictureSize(copy)), size: copy.size }
   })
 
-/** In pixels. A file of some KB can be larger than the phone of whoever looks at it can bear. */
-const largest = 50_000_000
-
 /** The address of the picture as it is. */
 const wholeImage = (picture: Blob) =>
   orTell(async () => {
-    const { width, height } = await pictureSize(picture)
-    return dataAddress(width * height > largest ? await shrinkPicture(picture, clearEnough) : picture)
+    await pictureSize(picture)
+    return dataAddress(picture)
   })
 
 /** The address of a copy of at most 40 KB, or `limit` bytes, at most half as wide as the picture. */

@@ -49,11 +49,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   const busy = ref(false)
   let isUnderWay = false
   /** Rows may have moved by then: the second of two taps would press the next one's button. */
-  let readAt = -Infinity
+  let [tappedAt, freeAt] = [0, 0]
   async function readAnew() {
     if (!reads || !isOnTop.value) return
     const way = await reads()
-    readAt = performance.now()
+    freeAt = tappedAt + doubleTap
     return way
   }
   /** A way on that couldn't be opened. */
@@ -99,8 +99,9 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   }
 
   async function submit(...args: Args) {
-    if (isUnderWay || performance.now() - readAt < doubleTap) return
+    if (isUnderWay || performance.now() < freeAt) return
     isUnderWay = true
+    tappedAt = performance.now()
     const returnKeyboard = holdKeyboard()
     try {
       for (let taken = steps(); taken.length; taken = steps()) {

@@ -5,9 +5,9 @@ import { ask } from '@/request'
 import { escapeText } from './notes'
 
 /** The addresses of the pictures in a text with markup. */
-export const picturesOf = (html = '') =>
+export const picturesOf = (html?: string | null) =>
   Array.from(
-    new DOMParser().parseFromString(boundedMarkup(html), 'text/html').querySelectorAll('img'),
+    new DOMParser().parseFromString(boundedMarkup(html ?? ''), 'text/html').querySelectorAll('img'),
     (picture) => picture.getAttribute('src') ?? '',
   ).filter((address) => address && !isDrawing(address))
 

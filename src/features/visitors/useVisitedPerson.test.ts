@@ -62,7 +62,7 @@ async function seekNamesake() {
   const { rooms, name, search } = useVisitedPerson(form, {
     communityId: () => '201',
     nobody: '',
-    takesFirst: true,
+    offersAllRooms: true,
   })
   name('王强')
   await search()
@@ -74,7 +74,8 @@ test('of two people with one name the visitor means the one in whose room they a
   // The neighbour calls himself as 王强 in 1802 does.
   server.state.people[0]!.realName = '王强'
   const { form, rooms } = await seekNamesake()
-  expect(form.roomId).toBe('')
+  // Who chooses no room has named nobody but by that name.
+  expect(form).toMatchObject({ roomId: '', empId: '', visitedPhone: '' })
   expect(rooms.value.map(({ key }) => key)).toEqual(['501', '502'])
   form.roomId = '502'
   await nextTick()

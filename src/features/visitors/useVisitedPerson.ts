@@ -35,11 +35,14 @@ interface Options {
   nobody: string
   /** The visitor says themselves which rooms they visit, whoever lives there. */
   choosesRooms?: () => boolean
-  /** Of several people with one name the first is taken until the visitor says in which of their rooms, else none. */
-  takesFirst?: boolean
+  /** Of several people with one name the visitor chooses by their rooms. */
+  offersAllRooms?: boolean
 }
 
-export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRooms, takesFirst }: Options) {
+export function useVisitedPerson(
+  form: Visited,
+  { communityId, nobody, choosesRooms, offersAllRooms }: Options,
+) {
   const rooms = shallowRef<{ key: string; value: string; person: Pick<Person, 'id' | 'phone'> }[]>([])
   /** Counts the persons named; answers to an earlier one are nobody's. */
   let round = 0
@@ -100,8 +103,8 @@ export function useVisitedPerson(form: Visited, { communityId, nobody, choosesRo
       $showToast(nobody)
       return false
     }
-    if (other && !takesFirst) return
-    choose(person)
+    if (!other) choose(person)
+    else if (!offersAllRooms) return
     if ((await fetchRooms(data.slice(0, 10))) === undefined && own === round) sought = ''
   }
 
