@@ -14,6 +14,7 @@ import { onRemovedElsewhere, openStore, removeStored, store } from '@/platform/s
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken, rebuildAppInfo } from '@/records'
+import { onSignInExpired } from '@/request'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
 import { askConsent } from './privacy'
@@ -52,6 +53,9 @@ function lookAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
+const closeUsersPages = () =>
+  void import('./signInCheck').then((check) => check.closeUsersPages()).catch(() => {})
+
 /** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
 export async function openFirstPage() {
   void onBackKey(goBack)
@@ -60,6 +64,7 @@ export async function openFirstPage() {
   // What stands here is the former user's. Somebody else may sign in there next.
   onRemovedElsewhere((key) => key === 'userInfo' && $getUserToken() && void restartAt('/pages/main/main'))
   watch(appVisible, lookAfterReturn)
+  onSignInExpired(closeUsersPages)
   // The pickers are gone with which a visitor had left their form: it isn't for who comes next.
   removeStored('visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex')
   const link = launchAddress()

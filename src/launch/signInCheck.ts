@@ -1,4 +1,4 @@
-import { topPage } from '@/navigation'
+import { stack, topPage } from '@/navigation'
 import { ask } from '@/request'
 
 /** Visitors' forms and passes, public doors, door stations whose code was scanned, and rooms that were booked online. */
@@ -9,4 +9,12 @@ const needsNoAccount =
 export function checkSignIn() {
   const isForceLogin = !needsNoAccount.test(topPage()?.path ?? '')
   void ask('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
+}
+
+/** Whose sign-in has ended keeps a page that needs none, but nothing of their own below it. */
+export function closeUsersPages() {
+  const page = topPage()
+  if (!page || !needsNoAccount.test(page.path)) return
+  const below = stack.slice(0, stack.indexOf(page))
+  stack.splice(0, below.length, ...below.filter(({ path }) => needsNoAccount.test(path)))
 }

@@ -110,14 +110,11 @@ test('an expired sign-in ends at the sign-in page, once for all requests under w
   expect(left).toHaveBeenCalledOnce()
 })
 
-test('a request that says so expires without a word, and leaves none of the user’s pages below its own', async () => {
+test('a request that says so expires without a word', async () => {
   answers({ code: 1028, msg: '登录已过期' })
-  const [own, anybodys] = [{}, { path: '/pages/main/main' }] as navigation.OpenPage[]
-  navigation.stack.push(own!, anybodys!)
   await ask('/a/app/b', { isForceLogin: false })
   expect($getUserInfo()).toBeUndefined()
   expect(left).toHaveBeenCalledOnce()
-  expect(navigation.stack.splice(0)).toEqual([anybodys])
   expect(toast()).toBeUndefined()
   expect(restartAt).not.toHaveBeenCalled()
 })

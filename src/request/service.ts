@@ -101,8 +101,7 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
     removeStored('scanCodeOpenDoorPhone', 'visitedEmpHistory', 'auditDetails', 'personalCodeData')
     expiryListeners.forEach((leave) => leave())
   }
-  // The page needs no account, but those below it have shown the user's own.
-  if (!restarts) return void (isFirst && stack.splice(0, stack.indexOf(topPage()!)))
+  if (!restarts) return
   const first = stack[0]
   // Not that of the sign-in page itself: it would be twice as long each time.
   const query = { ...first?.query, originalData: undefined }

@@ -1,8 +1,8 @@
 // A door device as the server's list gives it to those who install and look after it. The record holds the device's
 // keys: it goes from page to page with `openPage(path, { devObj })`, and neither to the log nor into an address.
-import { $showToast, onShow, readRecord, useClosePage, useQuery } from '@/navigation'
+import { onShow, readRecord, useClosePage, useQuery } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
-import { ask, networkText } from '@/request'
+import { ask } from '@/request'
 import { isListed, isListOld, isStillListed } from './deviceList'
 
 /** Kinds of devices that the pages tell apart, by `category`; the texts `devType…` name them and all others. */
@@ -72,10 +72,7 @@ export function useDevice() {
   const wasListed = device && isListed(device)
   // Who no longer works here may have left the page open, or the list: they hold the device's keys.
   onShow(async (returns) => {
-    if (!wasListed) return
-    if (isListOld()) $showToast(networkText())
-    else if (!returns || (await isStillListed(device))) return
-    closePage()
+    if (wasListed && (returns || isListOld()) && !(await isStillListed(device))) closePage()
   })
   return device
 }
