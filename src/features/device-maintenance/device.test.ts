@@ -9,6 +9,11 @@ import { fetchDevices } from './deviceList'
 
 afterEach(() => void vi.useRealTimers())
 
+const DevicePage = defineComponent(() => {
+  useDevice()
+  return () => null
+})
+
 test.each([
   [6, 2],
   [7, 1],
@@ -31,3 +36,14 @@ test.each([
     await vi.waitFor(() => expect(stack).toHaveLength(pages))
   },
 )
+
+test('a device that the server has just taken away opens no page, though the list still shows it', async () => {
+  const server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+  const devObj = (await fetchDevices('201', [])).data[0]!
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
+  await fetchDevices('201', [])
+  await openAsPage(DevicePage, { devObj })
+  await vi.waitFor(() => expect(stack).toHaveLength(1))
+})

@@ -66,13 +66,14 @@ export interface DeviceRecord extends Device {
 
 /** The device that the page was opened with. */
 export function useDevice() {
-  const { devObj, dev } = useQuery()
+  const { devObj, dev, source } = useQuery()
   const device = readRecord<DeviceRecord>(devObj ?? dev)!
   const closePage = useClosePage()
-  const wasListed = device && isListed(device)
+  const isOwnLock = source === '1'
   // Who no longer works here may have left the page open, or the list: they hold the device's keys.
   onShow(async (returns) => {
-    if (wasListed && (returns || isListOld()) && !(await isStillListed(device))) closePage()
+    if (!device || isOwnLock || (!returns && isListed(device) && !isListOld())) return
+    if (!(await isStillListed(device))) closePage()
   })
   return device
 }

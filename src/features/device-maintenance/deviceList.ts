@@ -35,7 +35,7 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasC
 const here = () => currentCommunity()?.id ?? ''
 const isIn = ({ devSn }: DeviceRecord, devices: unknown) =>
   Boolean((devices as DeviceRecord[] | undefined)?.some((device) => device.devSn === devSn))
-/** Whether the server has named the device as one of the user's: not the lock of their own room. */
+/** Whether the server has named the device last as one of the user's. */
 export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
 /** The list no longer serves, though it may still be on the screen. */
 export const isListOld = () => isOld($getUserInfo()?.[timeKeyOf(here())] ?? 0)

@@ -27,7 +27,7 @@ beforeEach(() => {
   simulatedDoors.delay = 0
   feedback.toast = null
   startServer().state.people[1]!.accessToken = 'token'
-  store('userInfo', { id: '1002', accessToken: 'token' })
+  store('userInfo', { id: '1002', accessToken: 'token', currentCommunity: { id: '201' } })
   for (const path of ['/devDevice/app/updateDeviceIP', '/devDevice/app/uploadConfigureParam'])
     handlers[path] = ({ params }) => (keep(params), ok())
 })
