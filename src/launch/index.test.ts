@@ -45,6 +45,13 @@ test.each([
   },
 )
 
+test('a link that could fill the phone’s storage isn’t followed', async () => {
+  store('extraData', undefined)
+  launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(`{"x":"${'x'.repeat(30_000)}"}`)}`
+  await openFirstPage()
+  expect(readStored('extraData')).toBeUndefined()
+})
+
 test('a sign-out in another tab ends what stands in this one', async () => {
   await openFirstPage()
   store('userInfo', { accessToken: 'token' })

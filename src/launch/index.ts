@@ -33,6 +33,8 @@ export async function prepare() {
  * somebody without an account, such as a visitor at a door, has no other page to return to.
  */
 async function followLink(link: string, mode?: OpenMode) {
+  // Pages keep some of its values: a stranger's could take all the room that a browser has, and no sign-in would last.
+  if (link.length > 20_000) return false
   // What the other app has sent along, the code of a charger or of a shared space, is for the page that the link opens.
   // Only who has to sign in first finds it afterwards: it would else decide what a later tap opens.
   const handed = readRecord<unknown>(readAddress(link).query.extraData)

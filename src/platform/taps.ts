@@ -87,6 +87,12 @@ if (!inShell)
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible') dropTapsOn()
   })
+// On a computer the other window may leave a part of the app in sight. A phone's own questions take the focus, too.
+if (!inShell && matchMedia('(hover: hover)').matches) {
+  let isLeft = !document.hasFocus()
+  window.addEventListener('blur', () => void (isLeft = !document.hasFocus()))
+  window.addEventListener('focus', () => isLeft && dropTapsOn())
+}
 
 window.addEventListener(
   'click',
