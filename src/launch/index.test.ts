@@ -46,7 +46,7 @@ test.each([
 )
 
 test('a link that could fill the phone’s storage isn’t followed', async () => {
-  store('extraData', undefined)
+  store('userInfo', { accessToken: '' })
   launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(`{"x":"${'x'.repeat(30_000)}"}`)}`
   await openFirstPage()
   expect(readStored('extraData')).toBeUndefined()

@@ -1,15 +1,14 @@
-import { beforeEach, expect, test } from 'vitest'
-import { stack, type OpenPage } from '@/navigation'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { goBack, registerPages, stack, type OpenPage } from '@/navigation'
 import { closeUsersPages } from './signInCheck'
 
 beforeEach(() => () => void stack.splice(0))
 
-const [main, form, picker, account] = [
-  '/pages/main/main',
-  '/pages/appointment/appointment',
-  '/pages/authentication/choose-building',
-  '/mine/pages/vip/recharge',
-]
+const main = '/pages/main/main'
+const form = '/pages/appointment/appointment'
+const picker = '/pages/authentication/choose-building'
+const account = '/mine/pages/vip/recharge'
+
 test.each([
   [
     [main, form, picker],
@@ -24,4 +23,15 @@ test.each([
   stack.push(...before.map((path) => ({ path }) as OpenPage))
   closeUsersPages()
   expect(stack.map(({ path }) => path)).toEqual(after)
+})
+
+test('from the page that is left a step back leads to the sign-in page', async () => {
+  const signInPage = '/sub-package/pages/login/login'
+  registerPages({ [signInPage]: async () => ({ default: {} }) })
+  const page = (path: string) =>
+    ({ path, route: {}, listeners: { backPress: new Set() } }) as unknown as OpenPage
+  stack.push(page(main), page(form))
+  closeUsersPages()
+  goBack()
+  await vi.waitFor(() => expect(stack.map(({ path }) => path)).toEqual([signInPage]))
 })

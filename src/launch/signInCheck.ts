@@ -1,4 +1,5 @@
-import { stack, topPage } from '@/navigation'
+import { setHome, stack, topPage } from '@/navigation'
+import { $getUserToken } from '@/records'
 import { ask } from '@/request'
 
 /** Visitors' forms and passes, public doors, door stations whose code was scanned, and rooms that were booked online. */
@@ -17,4 +18,6 @@ export function closeUsersPages() {
   if (!page || !needsNoAccount.test(page.path)) return
   const below = stack.slice(0, stack.indexOf(page))
   stack.splice(0, below.length, ...below.filter(({ path }) => needsNoAccount.test(path)))
+  // The last page left would else have no way out of it.
+  if (below.length) setHome(() => ($getUserToken() ? '/pages/main/main' : '/sub-package/pages/login/login'))
 }

@@ -88,7 +88,7 @@ if (!inShell)
     if (document.visibilityState === 'visible') dropTapsOn()
   })
 // On a computer the other window may leave a part of the app in sight. A phone's own questions take the focus, too.
-if (!inShell && matchMedia('(hover: hover)').matches) {
+if (!inShell && matchMedia('(hover: hover) and (pointer: fine)').matches) {
   let isLeft = !document.hasFocus()
   window.addEventListener('blur', () => void (isLeft = !document.hasFocus()))
   window.addEventListener('focus', () => isLeft && dropTapsOn())

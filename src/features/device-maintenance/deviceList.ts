@@ -14,6 +14,7 @@ const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as 
 
 /** The server's list, or the last one where it gives none; `heard` are the devices nearby, the nearest first. */
 export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasCallback = false) {
+  listed = communityId
   const answer = await listOf(
     ask<DeviceRecord[]>(
       '/sqDoor/app/getAppDevAuthorizeList',
@@ -32,7 +33,9 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasC
   return { ...answer, code: 0, data: user![key] as DeviceRecord[] }
 }
 
-const here = () => currentCommunity()?.id ?? ''
+/** The community of the last list: the user's current one may have changed behind it. */
+let listed: Id | undefined
+const here = () => listed ?? currentCommunity()?.id ?? ''
 const isIn = ({ devSn }: DeviceRecord, devices: unknown) =>
   Boolean((devices as DeviceRecord[] | undefined)?.some((device) => device.devSn === devSn))
 /** Whether the server has named the device last as one of the user's. */
