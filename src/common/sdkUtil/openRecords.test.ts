@@ -75,6 +75,20 @@ test('rows wait for the user whose they are', async () => {
   $editUserInfo('id', undefined)
 })
 
+test('who signs in during an upload loses no row to it', async () => {
+  store('notUploadedRecord', [{ ...y, userId: '1002' }])
+  $editUserInfo('id', '1001')
+  let answer: (response: Response) => void = () => {}
+  upload.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
+  upload.mockImplementation(taken)
+  const first = addBluetoothOpenDoorRecord([x])
+  $editUserInfo('id', '1002')
+  answer(Response.json({ code: 0 }))
+  await first
+  expect(uploads).toEqual(['X', 'Y'])
+  $editUserInfo('id', undefined)
+})
+
 test('rows that come during an upload follow it, and no row goes twice', async () => {
   let answerFirst: (answer: Response) => void = () => {}
   upload.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))

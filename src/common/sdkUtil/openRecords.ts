@@ -45,9 +45,9 @@ const queueKey = 'notUploadedRecord'
 /** The server's log gives an opening to whoever sends it: each waits for the user who was signed in then. */
 type Waiting = OpenRecord & { userId?: string }
 const userId = () => $getUserInfo()?.id as string | undefined
-const waiting = () => {
+const waiting = (user = userId()) => {
   const rows = readStored<Waiting[]>(queueKey) ?? []
-  const isOwn = (row: Waiting) => row.userId === undefined || row.userId === userId()
+  const isOwn = (row: Waiting) => row.userId === undefined || row.userId === user
   return { own: rows.filter(isOwn), others: rows.filter((row) => !isOwn(row)) }
 }
 
@@ -67,8 +67,12 @@ let uploading = false
 async function upload() {
   if (uploading) return
   uploading = true
-  for (let rows = waiting().own; rows.length && (await isTaken(rows)); rows = waiting().own) {
-    const { own, others } = waiting()
+  for (;;) {
+    // Somebody else may sign in before the answer.
+    const user = userId()
+    const rows = waiting(user).own
+    if (!rows.length || !(await isTaken(rows))) break
+    const { own, others } = waiting(user)
     store(queueKey, [...own.slice(0, -rows.length), ...others])
   }
   uploading = false
