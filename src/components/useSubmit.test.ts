@@ -175,25 +175,3 @@ test.each([
   expect(form.busy.value).toBe(false)
   expect(reads).toHaveBeenCalledTimes(times)
 })
-
-test.each([{ code: 0 }, { code: 500 }])(
-  'the second of two taps doesn’t press what the first has moved below it: %o',
-  async (answer) => {
-    const decide = vi.fn(async (_row: string) => answer as Answer)
-    vi.useRealTimers()
-    let tap!: (row: string) => unknown
-    const List = defineComponent(() => {
-      tap = useSubmit({ send: decide, reads }).submit
-      return () => h('p')
-    })
-    await openAsPage(List)
-    vi.useFakeTimers()
-    await tap('first')
-    await vi.advanceTimersByTimeAsync(500)
-    await tap('next')
-    expect(decide.mock.calls).toEqual([['first']])
-    await vi.advanceTimersByTimeAsync(200)
-    await tap('next')
-    expect(decide).toHaveBeenLastCalledWith('next')
-  },
-)

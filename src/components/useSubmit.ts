@@ -2,7 +2,6 @@ import { nextTick, ref, watch } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
 import { holdKeyboard } from '@/platform/keyboard'
-import { doubleTap } from '@/platform/taps'
 import { isLost, isOffline, type Answer } from '@/request'
 import { useSteps } from './useTakeIn'
 
@@ -36,26 +35,9 @@ const readingTime = 1500
  * all the functions.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const {
-    checks,
-    asks,
-    send,
-    success,
-    say,
-    leave,
-    reads,
-    lost = reads ? readAnew : refreshTopPage,
-  } = submission
+  const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
   const busy = ref(false)
   let isUnderWay = false
-  /** Rows may have moved by then: the second of two taps would press the next one's button. */
-  let [tappedAt, freeAt] = [0, 0]
-  async function readAnew() {
-    if (!reads || !isOnTop.value) return
-    const way = await reads()
-    freeAt = tappedAt + doubleTap
-    return way
-  }
   /** A way on that couldn't be opened. */
   let missedWay: (() => unknown) | undefined
   const steps = useSteps()
@@ -83,11 +65,11 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
       if (!isOnTop.value) void refreshTopPage()
       return goOn(lost)
     }
-    if (answer?.code !== 0) return void (answer && (await readAnew()))
+    if (answer?.code !== 0) return void (answer && isOnTop.value && (await reads?.()))
     // Who has stepped back or cancelled meanwhile looks at what was there before.
     if (!isOnTop.value) void refreshTopPage()
     await success?.(answer.data, ...args)
-    if (!leave) await readAnew()
+    if (!leave && isOnTop.value) await reads?.()
     const text = typeof say === 'function' ? say(answer.msg) : say
     if (text) $showToast(text)
     if (!leave) return
@@ -99,9 +81,8 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
   }
 
   async function submit(...args: Args) {
-    if (isUnderWay || performance.now() < freeAt) return
+    if (isUnderWay) return
     isUnderWay = true
-    tappedAt = performance.now()
     const returnKeyboard = holdKeyboard()
     try {
       for (let taken = steps(); taken.length; taken = steps()) {

@@ -2,6 +2,8 @@ import { firstRoutes, type Route } from './firstRoutes'
 
 /** The page works on a device that the user chose from the list, whose record holds its keys. */
 const ofDevice = { stepOf: '/device/pages/dev-manage/dev-manage' }
+/** What is chosen there answers the form below: a link could have it take another house's room. */
+const ofVisit = { stepOf: '/pages/appointment/appointment' } as const
 
 /** Every page of the app by its path, which links, push messages and server menus use. */
 const table = {
@@ -12,8 +14,8 @@ const table = {
   '/pages/privacy/privacy': { title: '隐私政策', titleKey: 'privacy_policy' },
   '/pages/area-select/area-select': { title: '城市选择', titleKey: 'city_select' },
   '/pages/authentication/choose-community': { title: '选择小区', titleKey: 'choose_community' },
-  '/pages/authentication/choose-building': { title: '选择楼栋', titleKey: 'select_building' },
-  '/pages/authentication/choose-room': { title: '选择房间', titleKey: 'house.select-room' },
+  '/pages/authentication/choose-building': { title: '选择楼栋', titleKey: 'select_building', ...ofVisit },
+  '/pages/authentication/choose-room': { title: '选择房间', titleKey: 'house.select-room', ...ofVisit },
   '/pages/audit-success/audit-success': { titleBar: 'noBack' },
   '/pages/convenient-charging/convenient-charging': { title: '充电', titleKey: 'tab_charging', pullDownRefresh: true },
   '/pages/to-link/to-link': {},
@@ -161,7 +163,7 @@ const table = {
   '/sub-package1/pages/vis-pwd/vis-pwd': { title: '访客密码', titleKey: 'vis_pwd', stepOf: '/sub-package/pages/vis/vis-history' },
   '/sub-package1/pages/vis-pwd/vis-pwd-web': { title: '访客密码', titleKey: 'vis_pwd' },
   '/sub-package1/pages/appointment/appointment': { title: '预约申请', titleKey: 'vis.authorized-registration' },
-  '/sub-package1/pages/select-visited-emp/select-visited-emp': { title: '选择被访人', titleKey: 'vis.interviewee' },
+  '/sub-package1/pages/select-visited-emp/select-visited-emp': { title: '选择被访人', titleKey: 'vis.interviewee', ...ofVisit },
   '/sub-package1/pages/appointment-audit/appointment-audit': { title: '访客申请审核', titleKey: 'vis_application_review' },
   '/sub-package1/pages/appointment-audit/audit-success': { titleBar: 'noBack' },
   '/sub-package1/pages/vis-authorize/vis-authorize': {},
@@ -190,7 +192,10 @@ const table = {
   '/sub-package1/pages/authentication/authentication': { title: '身份认证', titleKey: 'house.identity' },
   '/sub-package1/pages/authentication/choose-room': { title: '身份认证', titleKey: 'house.identity' },
   '/sub-package1/pages/authentication/choose-community': { title: '选择小区', titleKey: 'choose_community' },
-  '/sub-package1/pages/authentication/choose-roomlist': { title: '选择房间', titleKey: 'house.select-room' },
+  '/sub-package1/pages/authentication/choose-roomlist': {
+    title: '选择房间', titleKey: 'house.select-room',
+    stepOf: '/sub-package1/pages/authentication/choose-room',
+  },
   '/sub-package1/pages/authentication/identity': {
     title: '身份认证', titleKey: 'house.identity',
     stepOf: '/sub-package1/pages/authentication/choose-room',

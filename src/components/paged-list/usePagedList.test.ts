@@ -113,3 +113,20 @@ test('a list that was empty says so no longer once it cannot be read', async () 
   void list.more()
   expect(load).toHaveBeenLastCalledWith(1)
 })
+
+test.each([
+  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], 'none'],
+  ['row less', [{ id: 2 }], 'none'],
+  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], ''],
+])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, pointerEvents) => {
+  vi.useFakeTimers()
+  const answers = [[{ id: 1 }, { id: 2 }], after]
+  const list = usePagedList(async () => ({ code: 0, msg: '', data: answers.shift()! }))
+  await vi.advanceTimersByTimeAsync(0)
+  await list.refresh()
+  expect(list.rows).toEqual(after)
+  expect(document.body.style.pointerEvents).toBe(pointerEvents)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(document.body.style.pointerEvents).toBe('')
+  vi.useRealTimers()
+})

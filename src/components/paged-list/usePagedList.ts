@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/navigation'
-import { afterTap } from '@/platform/taps'
+import { afterTap, dropTapsOn } from '@/platform/taps'
 import type { Answer } from '@/request'
 
 /** One page of rows, or a list that comes whole. */
@@ -25,6 +25,8 @@ interface Options {
   /** False for a list in a part of the page that refreshes it itself. */
   followsPage?: boolean
 }
+
+const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
 
 /** Pages asked for together: what the user taps meanwhile needs the connection, too. */
 const atOnce = 4
@@ -69,6 +71,8 @@ export function usePagedList<Row>(
     const counted = Array.isArray(data) ? all.length : (data?.totalCount ?? undefined)
     // Rows have come or gone meanwhile: one would stand here twice, or never.
     if (first > 1 && (counted ?? total.value) !== total.value) return readAnew(last)
+    // Who taps on means the row that stood there: staff would pass what they haven't read.
+    if (all.some((row, at) => at in rows.value && idOf(row) !== idOf(rows.value[at]!))) dropTapsOn()
     rows.value = all
     // An empty list that can't be read anew may be empty no longer.
     pages = all.length && last
