@@ -13,9 +13,9 @@ async function openAs(phone: string, password: string, address: string) {
 }
 
 test('a charger is reserved around the taken times, found in the list and given back', async () => {
-  const form = '/charging/pages/AppointmentCharging?devSn=502&id=5101'
-  const page = await openAs('13800000001', 'Hestrel.1', form)
-  await page.getByText('枫林小区充电站').waitFor()
+  const page = await openAs('13800000001', 'Hestrel.1', '/charging/pages/site-details?id=5101')
+  const charger = page.getByRole('article').filter({ hasText: '502' })
+  await charger.getByRole('button', { name: '预约充电' }).tap()
   await page.getByLabel('车位信息').fill('B1-018')
   await page.getByLabel('手机号').fill('13800000001')
 

@@ -18,6 +18,9 @@ export function closeUsersPages() {
   if (!page || !needsNoAccount.test(page.path)) return
   const below = stack.slice(0, stack.indexOf(page))
   stack.splice(0, below.length, ...below.filter(({ path }) => needsNoAccount.test(path)))
-  // The last page left would else have no way out of it.
-  if (below.length) setHome(() => ($getUserToken() ? '/pages/main/main' : '/sub-package/pages/login/login'))
+  // The page that is left would else have no way out of it.
+  const signInPage = '/sub-package/pages/login/login'
+  setHome(() =>
+    $getUserToken() ? '/pages/main/main' : stack[0]?.path === signInPage ? undefined : signInPage,
+  )
 }

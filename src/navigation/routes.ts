@@ -274,7 +274,10 @@ const table = {
   '/mine/pages/logout_protocol/logout_protocol': { title: '账号注销协议', titleKey: 'account_cancellation_agreement' },
   '/mine/pages/my-tenant/my-tenant': { title: '我的租客', titleKey: 'house.tenant' },
   '/mine/pages/opening-record/opening-record': { title: '开门记录', titleKey: 'open_door_records', pullDownRefresh: true },
-  '/mine/pages/opening-record/capture-img': { title: '抓拍图片', titleKey: 'capture' },
+  '/mine/pages/opening-record/capture-img': {
+    title: '抓拍图片', titleKey: 'capture',
+    stepOf: '/mine/pages/opening-record/opening-record',
+  },
   '/mine/pages/vip/recharge': { title: '开通纯净版·畅享新体验' },
   '/mine/pages/vip/rechargeRecord': { title: '购买记录' },
   '/visitorc-mode/pages/scan-code-open-door/index': { title: '扫码开门', titleKey: 'open-door.op-open-door' },

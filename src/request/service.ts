@@ -99,6 +99,7 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
     removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
     // The user may have lost the phone, and pages that need no account show these.
     removeStored('scanCodeOpenDoorPhone', 'visitedEmpHistory', 'auditDetails', 'personalCodeData')
+    removeStored('homeInfo', 'nickname', 'verifyStatus')
     expiryListeners.forEach((leave) => leave())
   }
   if (!restarts) return

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import * as taps from '@/platform/taps'
 import type { Answer } from '@/request'
 import { usePagedList, type Rows } from './usePagedList'
 
 const page = vi.hoisted(() => ({ pullDown: (_byFinger: boolean) => {}, show: (_returns: boolean) => {} }))
 vi.mock('@/navigation', () => ({
   onShow: (show: () => void) => (page.show = show),
+  useIsShown: () => ({ value: true }),
   onPullDownRefresh: (refresh: (byFinger: boolean) => void) => (page.pullDown = refresh),
 }))
 
@@ -115,18 +117,16 @@ test('a list that was empty says so no longer once it cannot be read', async () 
 })
 
 test.each([
-  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], 'none'],
-  ['row less', [{ id: 2 }], 'none'],
-  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], ''],
-])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, pointerEvents) => {
-  vi.useFakeTimers()
+  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], 1],
+  ['row less', [{ id: 2 }], 1],
+  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], 0],
+])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, times) => {
+  const drop = vi.spyOn(taps, 'dropSecondTap')
   const answers = [[{ id: 1 }, { id: 2 }], after]
   const list = usePagedList(async () => ({ code: 0, msg: '', data: answers.shift()! }))
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.waitFor(() => expect(list.rows).toHaveLength(2))
   await list.refresh()
   expect(list.rows).toEqual(after)
-  expect(document.body.style.pointerEvents).toBe(pointerEvents)
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(document.body.style.pointerEvents).toBe('')
-  vi.useRealTimers()
+  expect(drop).toHaveBeenCalledTimes(times)
+  drop.mockRestore()
 })

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { onPullDownRefresh, onShow } from '@/navigation'
-import { afterTap, dropTapsOn } from '@/platform/taps'
+import { onPullDownRefresh, onShow, useIsShown } from '@/navigation'
+import { afterTap, doubleTap, dropSecondTap } from '@/platform/taps'
 import type { Answer } from '@/request'
 
 /** One page of rows, or a list that comes whole. */
@@ -26,7 +26,10 @@ interface Options {
   followsPage?: boolean
 }
 
-const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
+function idOf(row: unknown) {
+  const { id, doorId } = (row ?? {}) as { id?: unknown; doorId?: unknown }
+  return id ?? doorId
+}
 
 /** Pages asked for together: what the user taps meanwhile needs the connection, too. */
 const atOnce = 4
@@ -42,6 +45,7 @@ export function usePagedList<Row>(
 ): PagedRows<Row> {
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
+  const isShown = useIsShown()
   const comesWhole = load.length === 0
   /** Pages that are here, and whether these are all. */
   let pages = 0
@@ -72,7 +76,8 @@ export function usePagedList<Row>(
     // Rows have come or gone meanwhile: one would stand here twice, or never.
     if (first > 1 && (counted ?? total.value) !== total.value) return readAnew(last)
     // Who taps on means the row that stood there: staff would pass what they haven't read.
-    if (all.some((row, at) => at in rows.value && idOf(row) !== idOf(rows.value[at]!))) dropTapsOn()
+    if (isShown.value && all.some((row, at) => at in rows.value && idOf(row) !== idOf(rows.value[at])))
+      dropSecondTap(doubleTap)
     rows.value = all
     // An empty list that can't be read anew may be empty no longer.
     pages = all.length && last

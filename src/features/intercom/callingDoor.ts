@@ -21,7 +21,7 @@ export async function findOwnDoor({ devSn, relayIndex }: CallingDoor) {
   const own = data.find(
     (one) => String(one.devSn) === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex),
   )
-  if (own) return { devSn, relayIndex, doorName: own.doorName }
+  if (own) return { devSn, relayIndex: own.relayIndex ?? 1, doorName: own.doorName }
   return code === 0 ? null : undefined
 }
 

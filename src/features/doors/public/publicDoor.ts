@@ -1,9 +1,11 @@
 // The code on a public door: which door it stands for, and opening that door for whoever scanned it.
+import { watch } from 'vue'
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { decode, markPage, onShow } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
+import { appVisible } from '@/platform/visibility'
 import type { DoorRole } from '@/records'
 import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -65,6 +67,8 @@ export const stranger = '0000'
 let lastScanned = ''
 
 const readAt = new Map<string, number>()
+// The time that is counted stands still while the phone sleeps.
+watch(appVisible, (isVisible) => isVisible || readAt.clear(), { flush: 'sync' })
 /** Whether the record still serves: the code may have been taken off its door since. The phone's clock doesn't decide. */
 export const isJustRead = (virtualSn: string) =>
   performance.now() - (readAt.get(virtualSn) ?? -Infinity) < 120_000
