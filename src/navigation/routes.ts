@@ -10,7 +10,11 @@ const table = {
   ...firstRoutes,
   '/pages/appointment/appointment': { title: '预约申请', titleKey: 'vis.authorized-registration' },
   '/pages/appointment-record/appointment-record': { title: '预约记录', titleKey: 'appointment_record', pullDownRefresh: true },
-  '/pages/appointment-info/appointment-info': { title: '预约记录', titleKey: 'appointment_record', pullDownRefresh: true },
+  // The list asks who the visitor is: by its id alone a stranger would read the door's password.
+  '/pages/appointment-info/appointment-info': {
+    title: '预约记录', titleKey: 'appointment_record', pullDownRefresh: true,
+    stepOf: '/pages/appointment-record/appointment-record',
+  },
   '/pages/privacy/privacy': { title: '隐私政策', titleKey: 'privacy_policy' },
   '/pages/area-select/area-select': { title: '城市选择', titleKey: 'city_select' },
   '/pages/authentication/choose-community': { title: '选择小区', titleKey: 'choose_community' },

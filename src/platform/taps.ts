@@ -59,9 +59,9 @@ window.addEventListener('touchend', ({ changedTouches: [finger], defaultPrevente
   held = null
 })
 
-let dropsUntil = -Infinity
+let changedAt = -Infinity
 /** After a tap has removed what lay below the finger: the second of two would press what has taken its place. */
-export const dropSecondTap = (within = 300) => void (dropsUntil = performance.now() + within)
+export const dropSecondTap = () => void (changedAt = performance.now())
 
 let cameAt = -Infinity
 let wakesAt = -Infinity
@@ -98,7 +98,7 @@ window.addEventListener(
   'click',
   (event) => {
     // What the app itself clicks, as to open the phone's photos, is no tap.
-    if (!event.isTrusted || performance.now() > dropsUntil) return
+    if (!event.isTrusted || performance.now() - changedAt > 300) return
     event.preventDefault()
     event.stopPropagation()
   },

@@ -1,12 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import * as taps from '@/platform/taps'
 import type { Answer } from '@/request'
 import { usePagedList, type Rows } from './usePagedList'
 
 const page = vi.hoisted(() => ({ pullDown: (_byFinger: boolean) => {}, show: (_returns: boolean) => {} }))
 vi.mock('@/navigation', () => ({
   onShow: (show: () => void) => (page.show = show),
-  useIsShown: () => ({ value: true }),
   onPullDownRefresh: (refresh: (byFinger: boolean) => void) => (page.pullDown = refresh),
 }))
 
@@ -117,16 +115,14 @@ test('a list that was empty says so no longer once it cannot be read', async () 
 })
 
 test.each([
-  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], 1],
-  ['row less', [{ id: 2 }], 1],
-  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], 0],
-])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, times) => {
-  const drop = vi.spyOn(taps, 'dropSecondTap')
+  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], true],
+  ['row less', [{ id: 2 }], true],
+  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], false],
+])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, moves) => {
   const answers = [[{ id: 1 }, { id: 2 }], after]
   const list = usePagedList(async () => ({ code: 0, msg: '', data: answers.shift()! }))
   await vi.waitFor(() => expect(list.rows).toHaveLength(2))
   await list.refresh()
-  expect(list.rows).toEqual(after)
-  expect(drop).toHaveBeenCalledTimes(times)
-  drop.mockRestore()
+  expect(list).toMatchObject({ rows: after, moves })
+  await vi.waitFor(() => expect(list.moves).toBe(false))
 })

@@ -118,7 +118,11 @@ export const hasLeft = (code: number | undefined) => String(code).startsWith('21
 
 const read = <T extends object>(key: string) => readStored<T | null>(key) ?? ({} as T)
 export const scannedLane = () => read<LaneParameters>('urlData')
-export const scannedDevice = () => read<Lane>('parkDevice')
+/** Nothing where another tab has scanned another lane's code since: the page would name one barrier and open the other. */
+export function scannedDevice(): Lane {
+  const device = read<Lane>('parkDevice')
+  return device.id === undefined || String(device.id) === String(scannedLane().deviceId) ? device : {}
+}
 export const isScene = (scene: number, { scene: scanned }: LaneParameters = scannedLane()) =>
   Number(scanned) === scene
 
