@@ -14,6 +14,7 @@ async function openAs(phone: string, password: string, address: string) {
 
 test('a charger is reserved around the taken times, found in the list and given back', async () => {
   const page = await openAs('13800000001', 'Hestrel.1', '/charging/pages/site-details?id=5101')
+  await page.getByRole('tab', { name: '交流' }).tap()
   const charger = page.getByRole('article').filter({ hasText: '502' })
   await charger.getByRole('button', { name: '预约充电' }).tap()
   await page.getByLabel('车位信息').fill('B1-018')
