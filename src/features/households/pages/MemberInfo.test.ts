@@ -42,15 +42,27 @@ async function remove() {
   await press(app, '删除')
 }
 
-test('whoever leaves the room leaves no key in its lock', async () => {
-  await remove()
-  dialogs[0]!.close(0)
-  await vi.waitFor(() => expect(server.asked).toContain(removal), 8000)
-  expect(lockCalls.filter((method) => method.startsWith('delete'))).toEqual([
-    'deleteFingerprints',
-    'deleteCard',
-  ])
-}, 20000)
+test.each([
+  ['', 0],
+  [', though it fails to forget their fingers', 59],
+])(
+  'whoever leaves the room leaves no card in its lock%s',
+  async (_, code) => {
+    simulatedDoors.reply('deleteFingerprints', code)
+    await remove()
+    dialogs[0]!.close(0)
+    if (code) {
+      await vi.waitFor(() => expect(dialogs[0]?.modal?.content).toContain('指纹删除失败'), 8000)
+      dialogs[0]!.close(0)
+    }
+    await vi.waitFor(() => expect(server.asked).toContain(removal), 8000)
+    expect(lockCalls.filter((method) => method.startsWith('delete'))).toEqual([
+      'deleteFingerprints',
+      'deleteCard',
+    ])
+  },
+  20000,
+)
 
 test('nobody is removed while it is not known what the lock holds', async () => {
   await remove()
