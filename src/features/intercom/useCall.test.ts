@@ -81,6 +81,8 @@ test.each([
   expect(stack).toHaveLength(1)
   expect(running.size).toBe(0)
   expect(service.leave).toHaveBeenCalled()
+  // A second tap would press what lay below the call.
+  expect(document.body.style.pointerEvents).toBe('none')
   app.unmount()
 })
 

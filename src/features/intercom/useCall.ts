@@ -2,7 +2,7 @@ import { onUnmounted, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { offerSettings } from '@/common/phonePermission'
 import { onBackPress, useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
-import { doubleTap } from '@/platform/taps'
+import { doubleTap, dropTapsOn } from '@/platform/taps'
 import {
   videoRoom,
   type Encoding,
@@ -97,6 +97,8 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
   onBackPress(() => end())
   onUnmounted(() => {
     room.leave()
+    // Who taps twice to hang up would press what lies below, such as a door's button.
+    dropTapsOn()
     if (endRunning === end) endRunning = undefined
   })
 
