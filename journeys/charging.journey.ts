@@ -32,7 +32,7 @@ test('from the code on a charger to a finished charge, paid from a topped-up wal
   await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
 
   // The same choices, and the new balance.
-  await page.getByText('￥20.20').waitFor()
+  await page.getByText('￥20.20').first().waitFor()
   expect(await page.getByRole('radio', { name: '6小时' }).isChecked()).toBe(true)
   await start.tap()
   await page.getByText('预计充电时长：').waitFor()
