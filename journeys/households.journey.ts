@@ -75,7 +75,7 @@ test('a member whose lock is out of reach leaves once the owner lets the server 
       .getByRole('button', { name: '删除', exact: true })
       .tap()
     await page.getByRole('button', { name: '确认' }).tap()
-    await page.getByText('指纹删除失败，卡号删除失败，是否使用远程删除？').waitFor()
+    await page.getByText('指纹删除失败，是否使用远程删除？').waitFor()
   }
   await page.evaluate(() => {
     const { near } = (globalThis as unknown as { simulatedDoors: { near: Record<string, number> } })
@@ -85,6 +85,8 @@ test('a member whose lock is out of reach leaves once the owner lets the server 
   await remove()
   await page.getByRole('button', { name: '取消' }).tap()
   await remove()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('卡号删除失败，是否使用远程删除？').waitFor()
   await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('删除成功').waitFor()
   await page.getByRole('button', { name: '吴建国' }).waitFor({ state: 'detached' })

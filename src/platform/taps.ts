@@ -9,7 +9,7 @@ const longest = 2000
 
 /** So long after the first tap may the second of two come, in ms. */
 export const doubleTap = 600
-/** For a button that stays, and would do the same once more. */
+/** For what stays below the finger: a button that would do the same once more, or another row. */
 export const afterDoubleTap = () => new Promise<void>((over) => setTimeout(over, doubleTap))
 
 let isPressed = false

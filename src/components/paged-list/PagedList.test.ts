@@ -30,7 +30,7 @@ test('asks for more when a busy phone tells at once that the end has gone and co
   expect(list.more).toHaveBeenCalledOnce()
 })
 
-test('what a row has open stays open at that row when another one comes above it', async () => {
+function openList() {
   vi.stubGlobal(
     'IntersectionObserver',
     class {
@@ -45,9 +45,26 @@ test('what a row has open stays open at that row when another one comes above it
     props: { list },
     slots: { default: ({ row }) => h('details', (row as (typeof rows)[0]).id) },
   })
+  return { list, rows, view }
+}
 
+test('what a row has open stays open at that row when another one comes above it', async () => {
+  const { list, rows, view } = openList()
   view.findAll('details')[1]!.element.open = true
   list.rows = [{ id: 3 }, ...rows]
   await nextTick()
   expect(view.findAll('details[open]').map((part) => part.text())).toEqual(['2'])
+})
+
+test.each([
+  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], 'none'],
+  ['row less', [{ id: 2 }], 'none'],
+  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], ''],
+])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, pointerEvents) => {
+  const { list, view } = openList()
+  const { style } = view.get('ul').element as HTMLElement
+  list.rows = after
+  await nextTick()
+  expect(style.pointerEvents).toBe(pointerEvents)
+  await vi.waitFor(() => expect(style.pointerEvents).toBe(''))
 })

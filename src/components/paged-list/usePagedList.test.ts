@@ -113,16 +113,3 @@ test('a list that was empty says so no longer once it cannot be read', async () 
   void list.more()
   expect(load).toHaveBeenLastCalledWith(1)
 })
-
-test.each([
-  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], true],
-  ['row less', [{ id: 2 }], true],
-  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], false],
-])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, moves) => {
-  const answers = [[{ id: 1 }, { id: 2 }], after]
-  const list = usePagedList(async () => ({ code: 0, msg: '', data: answers.shift()! }))
-  await vi.waitFor(() => expect(list.rows).toHaveLength(2))
-  await list.refresh()
-  expect(list).toMatchObject({ rows: after, moves })
-  await vi.waitFor(() => expect(list.moves).toBe(false))
-})

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/navigation'
-import { afterTap, afterDoubleTap } from '@/platform/taps'
+import { afterTap } from '@/platform/taps'
 import type { Answer } from '@/request'
 
 /** One page of rows, or a list that comes whole. */
@@ -11,8 +11,6 @@ export interface PagedRows<Row> {
   /** How many rows the server counts, or those that are here. */
   total: number
   state: 'loading' | 'more' | 'end' | 'failed'
-  /** Rows have just changed places, and take no taps for a moment. */
-  moves?: boolean
   /** Asks for the next page, or again for the one that failed. */
   more(): Promise<void>
   /** Starts anew after another choice: the rows of the earlier one go at once. */
@@ -26,11 +24,6 @@ interface Options {
   atShow?: boolean
   /** False for a list in a part of the page that refreshes it itself. */
   followsPage?: boolean
-}
-
-function idOf(row: unknown) {
-  const { id, doorId } = (row ?? {}) as { id?: unknown; doorId?: unknown }
-  return id ?? doorId
 }
 
 /** Pages asked for together: what the user taps meanwhile needs the connection, too. */
@@ -76,11 +69,6 @@ export function usePagedList<Row>(
     const counted = Array.isArray(data) ? all.length : (data?.totalCount ?? undefined)
     // Rows have come or gone meanwhile: one would stand here twice, or never.
     if (first > 1 && (counted ?? total.value) !== total.value) return readAnew(last)
-    // Who taps on means the row that stood there: staff would pass what they haven't read.
-    if (all.some((row, at) => at in rows.value && idOf(row) !== idOf(rows.value[at]))) {
-      list.moves = true
-      void afterDoubleTap().then(() => (list.moves = false))
-    }
     rows.value = all
     // An empty list that can't be read anew may be empty no longer.
     pages = all.length && last
@@ -99,7 +87,6 @@ export function usePagedList<Row>(
     rows,
     total,
     state: 'more',
-    moves: false,
     async more() {
       if (list.state === 'more' || list.state === 'failed') await fetchPages(pages + 1, pages + 1)
     },

@@ -27,6 +27,7 @@ const running = new Set<MediaStreamConstraints>()
 let allow: () => void
 
 beforeEach(() => {
+  document.body.style.pointerEvents = ''
   vi.useFakeTimers()
   vi.clearAllMocks()
   running.clear()
@@ -67,6 +68,9 @@ test.each([
       expect(running.size).toBe(2)
       await vi.advanceTimersByTimeAsync(700)
       await app.get('.hang-up').trigger('click')
+      await vi.advanceTimersByTimeAsync(0)
+      // Another tap would press what lay below the call.
+      expect(document.body.style.pointerEvents).toBe('none')
     },
   ],
   ['closing the page', () => closePages()],
@@ -81,8 +85,6 @@ test.each([
   expect(stack).toHaveLength(1)
   expect(running.size).toBe(0)
   expect(service.leave).toHaveBeenCalled()
-  // A second tap would press what lay below the call.
-  expect(document.body.style.pointerEvents).toBe('none')
   app.unmount()
 })
 

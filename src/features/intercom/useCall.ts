@@ -80,6 +80,8 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
     room.leave()
     ended()
     closePage(delay)
+    // Who taps twice to hang up would press what lies below, such as a door's button.
+    setTimeout(dropTapsOn, delay)
   }
   // Camera and microphone don't stay on for whoever joins the room next.
   const stopWaiting = watch(
@@ -97,8 +99,6 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
   onBackPress(() => end())
   onUnmounted(() => {
     room.leave()
-    // Who taps twice to hang up would press what lies below, such as a door's button.
-    dropTapsOn()
     if (endRunning === end) endRunning = undefined
   })
 
