@@ -52,13 +52,19 @@ test('a link that could fill the phone’s storage isn’t followed', async () =
   expect(readStored('extraData')).toBeUndefined()
 })
 
-test('a sign-out in another tab ends what stands in this one', async () => {
+const user = { accessToken: 'token', currentCommunity: { id: '201' } }
+test.each([
+  ['a sign-out', null, 1],
+  ['another community, chosen', { ...user, currentCommunity: { id: '202' } }, 1],
+  ['a door opened', { ...user, openNearFieldTime: 1 }, 0],
+])('the pages that stand here after %s in another tab', async (_, record, times) => {
   await openFirstPage()
-  store('userInfo', { accessToken: 'token' })
+  store('userInfo', user)
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
-  window.dispatchEvent(new StorageEvent('storage', { key: 'hestrel.userInfo', newValue: null }))
-  expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
-  expect($getUserToken()).toBe('')
+  const newValue = record && JSON.stringify(record)
+  window.dispatchEvent(new StorageEvent('storage', { key: 'hestrel.userInfo', newValue }))
+  expect(restartAt.mock.calls).toEqual(Array(times).fill(['/pages/main/main']))
+  expect(readStored('userInfo')).toEqual(record ?? undefined)
 })
 
 test.each([

@@ -10,10 +10,10 @@ import {
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { onRemovedElsewhere, openStore, removeStored, store } from '@/platform/storage'
+import { onChangedElsewhere, openStore, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
-import { $getUserToken, rebuildAppInfo } from '@/records'
+import { $getUserToken, currentCommunity, rebuildAppInfo, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
@@ -55,6 +55,17 @@ function lookAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
+/**
+ * What stands here is the former user's, and somebody else may sign in there next; or it shows one community and would
+ * act for another.
+ */
+function followOtherTab(key: string, text: string | null) {
+  if (key !== 'userInfo' || !$getUserToken()) return
+  const id = currentCommunity()?.id
+  const next = (JSON.parse(text ?? '{}') as UserRecord).currentCommunity?.id
+  if (!text || (id && String(next) !== String(id))) void restartAt('/pages/main/main')
+}
+
 const closeUsersPages = () =>
   void import('./signInCheck').then((check) => check.closeUsersPages()).catch(() => {})
 
@@ -63,8 +74,7 @@ export async function openFirstPage() {
   void onBackKey(goBack)
   setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
   void onLinkOpened((link) => void followLink(link))
-  // What stands here is the former user's. Somebody else may sign in there next.
-  onRemovedElsewhere((key) => key === 'userInfo' && $getUserToken() && void restartAt('/pages/main/main'))
+  onChangedElsewhere(followOtherTab)
   watch(appVisible, lookAfterReturn)
   onSignInExpired(closeUsersPages)
   // The pickers are gone with which a visitor had left their form: it isn't for who comes next.

@@ -12,6 +12,7 @@ import {
   type InjectionKey,
   type WatchSource,
 } from 'vue'
+import { dropTapsOn } from '@/platform/taps'
 import type { Query } from './query'
 import { closePage, shownPage, stack, topPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
 
@@ -60,7 +61,10 @@ export function useCallState(isLive: () => boolean) {
     (isCall) => {
       page.isCall = isCall
       // Nobody is seen and heard in a call that they don't see.
-      if (!isCall && shownPage() === page && stack.at(-2)?.isCall) closePage(page)
+      if (isCall || shownPage() !== page || !stack.at(-2)?.isCall) return
+      closePage(page)
+      // Who taps twice to reject it would hang up the other one, or open its door.
+      dropTapsOn()
     },
     { immediate: true },
   )

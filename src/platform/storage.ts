@@ -12,9 +12,9 @@ const prefix = 'hestrel.'
 const texts = new Map<string, string>()
 let keeper: Keeper
 
-let tellRemoved: (key: string) => void = () => {}
-/** Hears which record another tab is removing. It can still be read. */
-export const onRemovedElsewhere = (listener: typeof tellRemoved) => void (tellRemoved = listener)
+let tellChanged: (key: string, text: string | null) => void = () => {}
+/** Hears which record another tab is changing, or removing: the one before can still be read. */
+export const onChangedElsewhere = (listener: typeof tellChanged) => void (tellChanged = listener)
 
 /** Must have ended before the first record is read. */
 export async function openStore() {
@@ -45,9 +45,9 @@ function openBrowserStore(): Keeper {
   window.addEventListener('storage', ({ key, newValue }) => {
     if (!storage || !key?.startsWith(prefix)) return
     const name = key.slice(prefix.length)
-    if (newValue !== null) return void texts.set(name, newValue)
-    tellRemoved(name)
-    texts.delete(name)
+    tellChanged(name, newValue)
+    if (newValue === null) texts.delete(name)
+    else texts.set(name, newValue)
   })
   // Safari tells nothing of it to a page that it has kept for the way back.
   window.addEventListener('pageshow', ({ persisted }) => {

@@ -74,7 +74,7 @@ export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
 
 /** Their cars have been taken care of; the lane will say so in a moment, also to who has left it and comes back. */
 const settled = shallowReactive(new Set<string>())
-const keyOf = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
+export const keyOf = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
   [deviceId, eventTime, parkEventType].join()
 export function settle(event: LaneEvent) {
   const key = keyOf(event)

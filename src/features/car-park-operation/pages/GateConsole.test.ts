@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -6,16 +6,26 @@ import { carPark } from '../../../../server/carPark'
 import { laneEvents } from '../../../../server/laneEvents'
 import GateConsole from './GateConsole.vue'
 
-test('who comes back to a lane before it has told of the car that was let in can’t let in a second one, but the same one where it never tells', async () => {
+beforeEach(() => {
   startServer().state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
-  const before = laneEvents.events
-  async function openLane() {
-    const page = await openAsPage(GateConsole, { deviceId: carPark.lanes.find(({ id }) => id === '3001') })
-    await vi.waitFor(() => expect(page.text()).toContain('需人工确认入场'), 3000)
-    return page.findAll('button').find((one) => one.text() === '确认入场')
-  }
+})
 
+async function openLane() {
+  const page = await openAsPage(GateConsole, { deviceId: carPark.lanes.find(({ id }) => id === '3001') })
+  await vi.waitFor(() => expect(page.text()).toContain('需人工确认入场'), 3000)
+  return page.findAll('button').find((one) => one.text() === '确认入场')
+}
+
+test('a finger that is down on the button of one car lets in no other that comes meanwhile', async () => {
+  const button = (await openLane())!.element
+  const [newest, ...others] = laneEvents.events.filter(({ parkEventType }) => parkEventType === 11004)
+  laneEvents.events = [{ ...newest!, eventTime: '2999-01-01 00:00:00' }, ...others]
+  await vi.waitFor(() => expect(button.isConnected).toBe(false), 3000)
+})
+
+test('who comes back to a lane before it has told of the car that was let in can’t let in a second one, but the same one where it never tells', async () => {
+  const before = laneEvents.events
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await (await openLane())!.trigger('click')
   await vi.waitFor(() => expect(laneEvents.events[0]!.parkEventMsg).toBe('入场成功'))
