@@ -7,10 +7,11 @@ const waits = shallowReactive<{ title: string; mask: boolean; page: unknown }[]>
 
 export const feedback = shallowReactive({
   toast: null as { title: string; icon: string; mask: boolean } | null,
-  /** What the page that shows waits for. */
+  /** What the page that shows waits for. A mask stays until its own wait is over. */
   get loading() {
     const shown = findPage(true)
-    return waits.findLast(({ page }) => !page || page === shown) ?? null
+    const own = waits.filter(({ page }) => !page || page === shown)
+    return own.findLast(({ mask }) => mask) ?? own.at(-1) ?? null
   },
 })
 

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { stack } from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -26,13 +27,7 @@ test.each([
     const devObj = (await fetchDevices('201', [])).data[0]!
     server.offline = true
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
-    await openAsPage(
-      defineComponent(() => {
-        useDevice()
-        return () => null
-      }),
-      { devObj },
-    )
+    await openAsPage(DevicePage, { devObj })
     await vi.waitFor(() => expect(stack).toHaveLength(pages))
   },
 )
@@ -46,4 +41,21 @@ test('a device that the server has just taken away opens no page, though the lis
   await fetchDevices('201', [])
   await openAsPage(DevicePage, { devObj })
   await vi.waitFor(() => expect(stack).toHaveLength(1))
+})
+
+test('a page that stays open past the week can’t be used while the server doesn’t answer', async () => {
+  const server = startServer()
+  server.state.people[1]!.accessToken = 'token'
+  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+  const devObj = (await fetchDevices('201', [])).data[0]!
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
+  await openAsPage(DevicePage, { devObj })
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(feedback.loading?.mask).toBeFalsy()
+  vi.setSystemTime(Date.now() + 7 * 24 * 3600_000)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(feedback.loading?.mask).toBe(true)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(stack).toHaveLength(1)
 })

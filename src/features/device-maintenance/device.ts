@@ -1,6 +1,7 @@
 // A door device as the server's list gives it to those who install and look after it. The record holds the device's
 // keys: it goes from page to page with `openPage(path, { devObj })`, and neither to the log nor into an address.
-import { onShow, readRecord, useClosePage, useQuery } from '@/navigation'
+import { usePoll } from '@/components'
+import { onShow, readRecord, useClosePage, useQuery, whileLoading } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
 import { ask } from '@/request'
 import { isListed, isListOld, isStillListed } from './deviceList'
@@ -70,11 +71,15 @@ export function useDevice() {
   const device = readRecord<DeviceRecord>(devObj ?? dev)!
   const closePage = useClosePage()
   const isOwnLock = source === '1'
+  if (!device || isOwnLock) return device
   // Who no longer works here may have left the page open, or the list: they hold the device's keys.
-  onShow(async (returns) => {
-    if (!device || isOwnLock || (!returns && isListed(device) && !isListOld())) return
-    if (!(await isStillListed(device))) closePage()
-  })
+  async function look() {
+    const answer = isStillListed(device)
+    // Where no answer comes, an old list would serve until the time for it is over.
+    if (!(await (isListOld() ? whileLoading(answer, '', true) : answer))) closePage()
+  }
+  onShow((returns) => (returns || !isListed(device) || isListOld()) && look())
+  usePoll(() => isListOld() && look()).start(60_000)
   return device
 }
 
