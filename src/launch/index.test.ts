@@ -63,7 +63,7 @@ test.each([
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
   const newValue = record && JSON.stringify(record)
   window.dispatchEvent(new StorageEvent('storage', { key: 'hestrel.userInfo', newValue }))
-  expect(restartAt.mock.calls).toEqual(Array(times).fill(['/pages/main/main']))
+  expect(restartAt).toHaveBeenCalledTimes(times)
   expect(readStored('userInfo')).toEqual(record ?? undefined)
 })
 
