@@ -33,9 +33,12 @@ export async function hasApp({ packageName, scheme }: { packageName: string; sch
   return (await AppLauncher.canOpenUrl({ url: phoneSystem === 'android' ? packageName : scheme })).value
 }
 
-/** Puts the number into the phone's dialler; the user starts the call. */
+/**
+ * Puts the number into the phone's dialler; the user starts the call. Others have typed it: a code among its signs could
+ * send the user's own calls elsewhere.
+ */
 export function callPhone(number: string | number) {
-  location.href = encodeURI(`tel:${number}`)
+  location.href = encodeURI(`tel:${String(number).replace(/[*#]/g, '')}`)
 }
 
 /** The phone's settings of this app, its permissions among them. False in a browser. */

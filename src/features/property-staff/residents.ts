@@ -113,6 +113,10 @@ export const draftOf = (household?: Household): Draft => ({
   rooms: (household?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
+/** As far as a form changes it. Photos go and come one by one. */
+export const isSameHousehold = (one: Household, other?: Household) =>
+  JSON.stringify({ ...draftOf(one), photos: [] }) === JSON.stringify({ ...draftOf(other), photos: [] })
+
 /** What is sent of a draft. A field without a value is left out, unless the user has emptied it. */
 export function fieldsOf(draft: Draft, household?: Household) {
   const before = draftOf(household)

@@ -5,7 +5,7 @@ import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import Household from './Household.vue'
 
-test('a household that can’t be read anew isn’t edited as it was before', async () => {
+async function openHousehold() {
   const server = startServer()
   server.state.people[1]!.accessToken = 'token'
   const currentCommunity = { id: '201', name: '枫林小区' }
@@ -13,7 +13,23 @@ test('a household that can’t be read anew isn’t edited as it was before', as
   const page = await openAsPage(Household, { id: '1101' })
   const button = (text: string) => page.findAll('button').find((one) => one.text() === text)
   await vi.waitFor(() => expect(button('编辑')).toBeDefined())
+  return { server, button }
+}
 
+test('a card that the room’s owner takes away while staff have the form open doesn’t come back', async () => {
+  const { server, button } = await openHousehold()
+  const { cardNos } = server.state.memberships.find(({ id }) => id === '3002')!
+  cardNos.push('0011223344')
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+  cardNos.length = 0
+  await button('保存')!.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请重新编辑'))
+  expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
+})
+
+test('a household that can’t be read anew isn’t edited as it was before', async () => {
+  const { server, button } = await openHousehold()
   server.offline = true
   await button('编辑')!.trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('网络超时'))
