@@ -1,5 +1,6 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
+import * as navigation from '@/navigation'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -48,20 +49,36 @@ test.each([
   expect([sent, form().exists()]).toEqual([times, staysOpen])
 })
 
-test('in place of the door code of a booking that was cancelled meanwhile the user sees how it stands', async () => {
+async function openBooking(changed = vi.fn()) {
   const { state } = startServer()
   state.people[0]!.accessToken = 'own'
   store('userInfo', { accessToken: 'own' })
   const { data: booking } = await fetchBooking({ id: 902 })
   expect(booking.status).toBe(booked)
   let actions: Action[] = []
-  const changed = vi.fn()
   const slots = {
     default: ({ actionsOf }: { actionsOf: (row: Booking) => Action[] }) =>
       void (actions = actionsOf(booking)),
   }
   await openAsPage(defineComponent(() => () => h(BookingActions, { onChanged: changed }, slots)))
+  return { booking, changed, showCode: () => actions.find(({ text }) => text === '开门码')!.run() }
+}
+
+test('in place of the door code of a booking that was cancelled meanwhile the user sees how it stands', async () => {
+  const { booking, changed, showCode } = await openBooking()
   await cancelBooking(booking, '')
-  await actions.find(({ text }) => text === '开门码')!.run()
+  await showCode()
   expect(changed).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['refuses it', async () => Response.json({ code: 1, msg: '无权限' }), 0],
+  ['is out of reach', async () => Promise.reject(new TypeError()), 1],
+])('the door code that a page has read, where the server %s', async (_, answer, times) => {
+  const { showCode } = await openBooking()
+  const openPage = vi.spyOn(navigation, 'openPage').mockResolvedValue(true)
+  vi.stubGlobal('fetch', answer)
+  await showCode()
+  expect(openPage).toHaveBeenCalledTimes(times)
+  openPage.mockRestore()
 })
