@@ -167,7 +167,7 @@ export const isStaff = (person: Person | undefined, communityId: string) =>
 /** Staff review everything in their community, residents what visitors ask of them. */
 export const mayReview = (person: Person, visit: Visit) =>
   isStaff(person, visit.communityId) ||
-  (!visit.userId && visit.roomId.split(',').some((roomId) => membershipIn(person, roomId)))
+  (!visit.userId && visit.roomId.split(',').every((roomId) => membershipIn(person, roomId)))
 
 export function addVisit(known: Partial<Visit> & { communityId: string }, awaitsReview: boolean) {
   const visit = { ...unknown, id: randomUUID(), ...known }

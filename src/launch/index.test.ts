@@ -52,19 +52,24 @@ test('a link that could fill the phone’s storage isn’t followed', async () =
   expect(readStored('extraData')).toBeUndefined()
 })
 
-const user = { accessToken: 'token', currentCommunity: { id: '201' } }
-test.each([
-  ['a sign-out', null, 1],
-  ['another community, chosen', { ...user, currentCommunity: { id: '202' } }, 1],
-  ['a door opened', { ...user, openNearFieldTime: 1 }, 0],
-])('the pages that stand here after %s in another tab', async (_, record, times) => {
+test('a sign-out in another tab ends what stands in this one, another community there doesn’t become its own', async () => {
   await openFirstPage()
-  store('userInfo', user)
+  const currentCommunity = { id: '201' }
+  store('userInfo', { accessToken: 'token', currentCommunity })
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
-  const newValue = record && JSON.stringify(record)
-  window.dispatchEvent(new StorageEvent('storage', { key: 'hestrel.userInfo', newValue }))
-  expect(restartAt).toHaveBeenCalledTimes(times)
-  expect(readStored('userInfo')).toEqual(record ?? undefined)
+  const change = (record: object | null) =>
+    window.dispatchEvent(
+      new StorageEvent('storage', {
+        key: 'hestrel.userInfo',
+        newValue: record && JSON.stringify(record),
+      }),
+    )
+  change({ accessToken: 'token', nickname: 'new', currentCommunity: { id: '202' } })
+  expect(readStored('userInfo')).toEqual({ accessToken: 'token', nickname: 'new', currentCommunity })
+  expect(restartAt).not.toHaveBeenCalled()
+  change(null)
+  expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
+  expect(readStored('userInfo')).toBeUndefined()
 })
 
 test.each([

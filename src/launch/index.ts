@@ -10,7 +10,7 @@ import {
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { onChangedElsewhere, openStore, removeStored, store } from '@/platform/storage'
+import { adoptBy, openStore, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken, currentCommunity, rebuildAppInfo, type UserRecord } from '@/records'
@@ -55,15 +55,17 @@ function lookAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
-/**
- * What stands here is the former user's, and somebody else may sign in there next; or it shows one community and would
- * act for another.
- */
-function followOtherTab(key: string, text: string | null) {
-  if (key !== 'userInfo' || !$getUserToken()) return
-  const id = currentCommunity()?.id
-  const next = (JSON.parse(text ?? '{}') as UserRecord).currentCommunity?.id
-  if (!text || (id && String(next) !== String(id))) void restartAt('/pages/main/main')
+/** What a tab takes over of the user's record when another one changes it. */
+function adoptUser(key: string, text: string | null) {
+  if (key !== 'userInfo' || !$getUserToken()) return text
+  if (!text) {
+    // What stands here is the former user's. Somebody else may sign in there next.
+    void restartAt('/pages/main/main')
+    return text
+  }
+  // What shows one community would act for the other one.
+  const user = JSON.parse(text) as UserRecord
+  return JSON.stringify({ ...user, currentCommunity: currentCommunity() ?? user.currentCommunity })
 }
 
 const closeUsersPages = () =>
@@ -74,7 +76,7 @@ export async function openFirstPage() {
   void onBackKey(goBack)
   setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
   void onLinkOpened((link) => void followLink(link))
-  onChangedElsewhere(followOtherTab)
+  adoptBy(adoptUser)
   watch(appVisible, lookAfterReturn)
   onSignInExpired(closeUsersPages)
   // The pickers are gone with which a visitor had left their form: it isn't for who comes next.

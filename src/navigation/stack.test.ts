@@ -108,6 +108,8 @@ test('whoever steps back doesn’t wait for what the page was doing, be it the l
   for (const height of [2, 1]) {
     expect(stack.length).toBe(height)
     $showLoading('', true)
+    $showLoading()
+    expect(feedback.loading?.mask).toBe(true)
     goBack()
     expect(feedback.loading).toBeNull()
   }
@@ -275,9 +277,12 @@ describe('while a call rings', () => {
   test('rejecting a second one leads back to the first', async () => {
     await openPage(call, { id: 2 })
     await nextTick()
+    document.body.style.pointerEvents = ''
     ringing.delete('2')
     await nextTick()
     expect(stack.at(-1)?.query.id).toBe('1')
+    // A second tap would hang up the first one, too.
+    expect(document.body.style.pointerEvents).toBe('none')
   })
 })
 

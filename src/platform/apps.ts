@@ -34,11 +34,11 @@ export async function hasApp({ packageName, scheme }: { packageName: string; sch
 }
 
 /**
- * Puts the number into the phone's dialler; the user starts the call. Others have typed it: a code among its signs could
- * send the user's own calls elsewhere.
+ * Puts the number into the phone's dialler; the user starts the call. Others have typed it: a code behind these signs
+ * could send the user's own calls elsewhere.
  */
 export function callPhone(number: string | number) {
-  location.href = encodeURI(`tel:${String(number).replace(/[*#]/g, '')}`)
+  location.href = encodeURI(`tel:${String(number).replace(/[*#].*/, '')}`)
 }
 
 /** The phone's settings of this app, its permissions among them. False in a browser. */

@@ -12,9 +12,9 @@ const prefix = 'hestrel.'
 const texts = new Map<string, string>()
 let keeper: Keeper
 
-let tellChanged: (key: string, text: string | null) => void = () => {}
-/** Hears which record another tab is changing, or removing: the one before can still be read. */
-export const onChangedElsewhere = (listener: typeof tellChanged) => void (tellChanged = listener)
+let adopt = (_key: string, text: string | null) => text
+/** Says what a record becomes that another tab changes or, with null, removes. The one before can still be read. */
+export const adoptBy = (rule: typeof adopt) => void (adopt = rule)
 
 /** Must have ended before the first record is read. */
 export async function openStore() {
@@ -45,9 +45,9 @@ function openBrowserStore(): Keeper {
   window.addEventListener('storage', ({ key, newValue }) => {
     if (!storage || !key?.startsWith(prefix)) return
     const name = key.slice(prefix.length)
-    tellChanged(name, newValue)
-    if (newValue === null) texts.delete(name)
-    else texts.set(name, newValue)
+    const text = adopt(name, newValue)
+    if (text === null) texts.delete(name)
+    else texts.set(name, text)
   })
   // Safari tells nothing of it to a page that it has kept for the way back.
   window.addEventListener('pageshow', ({ persisted }) => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { noAnswer, type Answer } from '@/request'
+import type { Answer } from '@/request'
 import { usePagedList, type Rows } from './usePagedList'
 
 const page = vi.hoisted(() => ({ pullDown: (_byFinger: boolean) => {}, show: (_returns: boolean) => {} }))
@@ -87,18 +87,10 @@ test('a list that came whole is whole after two readings at once have failed', a
   await reply(0, 0, [1, 2])
   void list.refresh()
   void list.refresh()
-  await reply(1, noAnswer)
-  await reply(2, noAnswer)
+  await reply(1, 5)
+  await reply(2, 5)
   void list.more()
   expect(list).toMatchObject({ rows: [1, 2], state: 'end' })
-})
-
-test('who is refused the list when they return no longer reads it', async () => {
-  const list = usePagedList(load)
-  await reply(0, 0, [1, 2])
-  page.show(true)
-  await reply(1, 5)
-  expect(list).toMatchObject({ rows: [], state: 'failed' })
 })
 
 test('rows that come or go while the user reads on are neither doubled nor left out', async () => {

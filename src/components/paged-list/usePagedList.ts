@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/navigation'
 import { afterTap } from '@/platform/taps'
-import { isLost, type Answer } from '@/request'
+import type { Answer } from '@/request'
 
 /** One page of rows, or a list that comes whole. */
 export type Rows<Row> = { list: Row[]; totalCount?: number; totalPage?: number } | Row[]
@@ -59,12 +59,7 @@ export function usePagedList<Row>(
     await afterTap()
     if (own !== round) return
     if (answers.some(({ code }) => code !== 0)) {
-      // Rows read earlier still stand where no answer comes, but not for who may no longer read them.
-      const [{ code }] = answers as [Answer<unknown>]
-      if (first === 1 && code !== 0 && !isLost(code)) {
-        rows.value = []
-        pages = 0
-      }
+      // Rows read earlier still stand when reading them anew fails.
       list.state = last > pages ? 'failed' : isAll ? 'end' : 'more'
       return
     }

@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { $getDevList, $getHomePageData } from '@/common/homeData'
 import type { PagedRows } from '@/components'
-import { $showToast, onShow } from '@/navigation'
+import { $showToast, onPullDownRefresh, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
-import type { Answer } from '@/request'
+import { ask, listOf, type Answer } from '@/request'
 
 /** What the current community has switched on: as kept, or from the server where that hasn't come yet. */
 export async function fetchHome(): Promise<Answer<HomeRecord>> {
@@ -16,6 +16,10 @@ export async function fetchHome(): Promise<Answer<HomeRecord>> {
     (refusal: Answer<HomeRecord>) => refusal,
   )
 }
+
+/** As the server names them now. */
+export const fetchDoors = (communityId?: string | number) =>
+  listOf(ask<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId }))
 
 /** The user's doors in a community: the ones kept from before at once, the server's as soon as they come. */
 export function useDoors(communityId: string | number = ''): PagedRows<DoorRole> {
@@ -46,6 +50,7 @@ export function useDoors(communityId: string | number = ''): PagedRows<DoorRole>
   void read()
   // Who has moved out meanwhile, or found the phone, opens none of them over Bluetooth.
   onShow((returns) => returns && read())
+  onPullDownRefresh(read)
 
   return doors as PagedRows<DoorRole>
 }

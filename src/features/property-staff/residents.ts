@@ -113,9 +113,17 @@ export const draftOf = (household?: Household): Draft => ({
   rooms: (household?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
-/** As far as a form changes it. Photos go and come one by one. */
-export const isSameHousehold = (one: Household, other?: Household) =>
-  JSON.stringify({ ...draftOf(one), photos: [] }) === JSON.stringify({ ...draftOf(other), photos: [] })
+/** What lets somebody in: cards, rooms and the end of the stay. */
+const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime }: Household) =>
+  [
+    ...(persCardList ?? []).map(({ cardNo }) => cardNo),
+    ...(roomList ?? []).map(({ id, identityType }) => `${id} ${identityType}`),
+    accStartdatetime,
+    accEnddatetime,
+  ]
+    .sort()
+    .join()
+export const hasSameAccess = (one: Household, other: Household) => accessOf(one) === accessOf(other)
 
 /** What is sent of a draft. A field without a value is left out, unless the user has emptied it. */
 export function fieldsOf(draft: Draft, household?: Household) {

@@ -24,7 +24,7 @@ test('a card that the room’s owner takes away while staff have the form open d
   await vi.waitFor(() => expect(button('保存')).toBeDefined())
   cardNos.length = 0
   await button('保存')!.trigger('click')
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请重新编辑'))
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请返回后重新编辑'))
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
 })
 
