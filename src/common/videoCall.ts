@@ -3,7 +3,7 @@ import { decrypted } from '@/common/encryption'
 import { premissionCheck } from '@/common/phonePermission'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { $showToast } from '@/navigation'
+import { $showToast, markPage } from '@/navigation'
 import { videoRoomPlugin } from '@/platform/makerPlugins'
 import { $getUserInfo, $platformObj, type DoorRole } from '@/records'
 import { ask } from '@/request'
@@ -23,10 +23,13 @@ const toStation = 2
 
 let underWay: Promise<void> | undefined
 
-/** A second tap must not ring again. */
-export const videoCall = (door: DoorRole) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
+/** A second tap must not ring again. `mayCall` is asked first: the station itself lets anybody see who stands there. */
+export const videoCall = (door: DoorRole, mayCall?: () => Promise<boolean>) =>
+  (underWay ??= ring(door, mayCall).finally(() => (underWay = undefined)))
 
-async function ring(door: DoorRole) {
+async function ring(door: DoorRole, mayCall?: () => Promise<boolean>) {
+  const isHere = markPage()
+  if (mayCall && !((await mayCall()) && isHere())) return
   const answers = await Promise.allSettled([premissionCheck('camera'), premissionCheck('record')])
   if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
     setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))

@@ -52,24 +52,27 @@ test('a link that could fill the phone’s storage isn’t followed', async () =
   expect(readStored('extraData')).toBeUndefined()
 })
 
-test('a sign-out in another tab ends what stands in this one, another community there doesn’t become its own', async () => {
+test('a sign-out in another tab ends what stands in this one; another community there doesn’t become its own', async () => {
   await openFirstPage()
   const currentCommunity = { id: '201' }
   store('userInfo', { accessToken: 'token', currentCommunity })
+  store('homeInfo', { currentCommunity })
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
-  const change = (record: object | null) =>
-    window.dispatchEvent(
-      new StorageEvent('storage', {
-        key: 'hestrel.userInfo',
-        newValue: record && JSON.stringify(record),
-      }),
-    )
-  change({ accessToken: 'token', nickname: 'new', currentCommunity: { id: '202' } })
-  expect(readStored('userInfo')).toEqual({ accessToken: 'token', nickname: 'new', currentCommunity })
+  const change = (key: string, record: object | null) => {
+    const newValue = record && JSON.stringify(record)
+    window.dispatchEvent(new StorageEvent('storage', { key: `hestrel.${key}`, newValue }))
+    return readStored(key)
+  }
+  const other = { currentCommunity: { id: '202' } }
+  expect(change('userInfo', { accessToken: 'token', nickname: 'new', ...other })).toEqual({
+    accessToken: 'token',
+    nickname: 'new',
+    currentCommunity,
+  })
+  expect(change('homeInfo', other)).toEqual({ currentCommunity })
   expect(restartAt).not.toHaveBeenCalled()
-  change(null)
+  expect([change('homeInfo', null), change('userInfo', null)]).toEqual([undefined, undefined])
   expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
-  expect(readStored('userInfo')).toBeUndefined()
 })
 
 test.each([

@@ -10,10 +10,10 @@ import {
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { adoptBy, openStore, removeStored, store } from '@/platform/storage'
+import { adoptBy, openStore, readStored, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
-import { $getUserToken, currentCommunity, rebuildAppInfo, type UserRecord } from '@/records'
+import { $getUserToken, rebuildAppInfo, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
@@ -55,17 +55,23 @@ function lookAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
-/** What a tab takes over of the user's record when another one changes it. */
-function adoptUser(key: string, text: string | null) {
-  if (key !== 'userInfo' || !$getUserToken()) return text
+/**
+ * What a tab takes over when another one changes a record. Each keeps its own community, and what belongs to that: what
+ * shows one would else act for the other.
+ */
+function adoptRecord(key: string, text: string | null) {
+  const own = $getUserToken() && readStored<UserRecord>(key)
+  if (!own) return text
   if (!text) {
     // What stands here is the former user's. Somebody else may sign in there next.
-    void restartAt('/pages/main/main')
+    if (key === 'userInfo') void restartAt('/pages/main/main')
     return text
   }
-  // What shows one community would act for the other one.
+  if (['communityId', 'homeInfo', 'home-wyDept'].includes(key)) return JSON.stringify(own)
+  const { currentCommunity, functionConfig, industryType, ifDevManage } = own
+  if (key !== 'userInfo' || !currentCommunity) return text
   const user = JSON.parse(text) as UserRecord
-  return JSON.stringify({ ...user, currentCommunity: currentCommunity() ?? user.currentCommunity })
+  return JSON.stringify({ ...user, currentCommunity, functionConfig, industryType, ifDevManage })
 }
 
 const closeUsersPages = () =>
@@ -76,7 +82,7 @@ export async function openFirstPage() {
   void onBackKey(goBack)
   setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
   void onLinkOpened((link) => void followLink(link))
-  adoptBy(adoptUser)
+  adoptBy(adoptRecord)
   watch(appVisible, lookAfterReturn)
   onSignInExpired(closeUsersPages)
   // The pickers are gone with which a visitor had left their form: it isn't for who comes next.

@@ -38,7 +38,7 @@ export async function hasApp({ packageName, scheme }: { packageName: string; sch
  * could send the user's own calls elsewhere.
  */
 export function callPhone(number: string | number) {
-  location.href = encodeURI(`tel:${String(number).replace(/[*#].*/, '')}`)
+  location.href = encodeURI(`tel:${String(number).split(/[*#]/, 1)[0]}`)
 }
 
 /** The phone's settings of this app, its permissions among them. False in a browser. */

@@ -1,4 +1,6 @@
+import { shallowRef } from 'vue'
 import { $sdkUtil } from '@/common/sdkUtil'
+import { usePoll } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
 import { $getUserToken, type DoorRole } from '@/records'
@@ -23,6 +25,18 @@ export async function findOwnDoor({ devSn, relayIndex }: CallingDoor) {
   )
   if (own) return { devSn, relayIndex: own.relayIndex ?? 1, doorName: own.doorName }
   return code === 0 ? null : undefined
+}
+
+/** The same, as soon as it is known: the button that opens the door comes with its name. */
+export function useOwnDoor(named: CallingDoor) {
+  const door = shallowRef<CallingDoor | null>()
+  async function find() {
+    door.value = await findOwnDoor(named)
+    return door.value !== undefined
+  }
+  const search = usePoll(find, { lasts: 60_000 })
+  void find().then((isKnown) => isKnown || search.start(2000))
+  return door
 }
 
 const patience = 3000

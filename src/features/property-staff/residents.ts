@@ -113,9 +113,10 @@ export const draftOf = (household?: Household): Draft => ({
   rooms: (household?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
-/** What lets somebody in: cards, rooms and the end of the stay. */
-const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime }: Household) =>
+/** What lets somebody in: cards, rooms, the end of the stay, and the number by which they sign in. */
+const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime, phone }: Household) =>
   [
+    phone,
     ...(persCardList ?? []).map(({ cardNo }) => cardNo),
     ...(roomList ?? []).map(({ id, identityType }) => `${id} ${identityType}`),
     accStartdatetime,
