@@ -75,6 +75,12 @@ test('a sign-out in another tab ends what stands in this one; another community 
   expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
 })
 
+test('who clears the browser’s data is signed out in an open tab, too', () => {
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  window.dispatchEvent(new StorageEvent('storage', { key: null }))
+  expect(reload).toHaveBeenCalled()
+})
+
 test.each([
   ['token', 0],
   ['of the next user', 1],

@@ -43,7 +43,10 @@ function openBrowserStore(): Keeper {
   }
   // Another tab signed in or out.
   window.addEventListener('storage', ({ key, newValue }) => {
-    if (!storage || !key?.startsWith(prefix)) return
+    if (!storage) return
+    // The user has cleared the browser's data, and means the sign-in, too: what is still here would be written back.
+    if (key === null) return location.reload()
+    if (!key.startsWith(prefix)) return
     const name = key.slice(prefix.length)
     const text = adopt(name, newValue)
     if (text === null) texts.delete(name)
