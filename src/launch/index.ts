@@ -55,11 +55,15 @@ function lookAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
+/** What the user has scanned here: a barrier or a door. */
+const scanned = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo']
+
 /**
  * What a tab takes over when another one changes a record. Each keeps its own community, and what belongs to that: what
  * shows one would else act for the other.
  */
 function adoptRecord(key: string, text: string | null) {
+  if (text && scanned.includes(key)) return JSON.stringify(readStored(key)) ?? null
   const own = $getUserToken() && readStored<UserRecord>(key)
   if (!own) return text
   if (!text) {

@@ -1,19 +1,18 @@
 import { expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
 import { useSwipeMode } from './useSwipeMode'
 
-test('a door leaves the mode with the page, or the next page offers to end it', async () => {
+const page = vi.hoisted(() => ({ hide: () => {} }))
+vi.mock('@/navigation', () => ({ onShow: () => {}, onHide: (hide: () => void) => (page.hide = hide) }))
+
+test('a door leaves the mode once the page no longer shows, or the next page offers to end it', async () => {
   vi.useFakeTimers()
   const codes = [0, -107, -107, 0]
   const device = vi.fn(async () => ({ errorCode: codes.shift() ?? -106, data: undefined }))
-  const openPage = () => {
-    const scope = effectScope()
-    return { scope, ...scope.run(() => useSwipeMode({ name: 'adds 1', enter: device, exit: device }))! }
-  }
+  const openPage = () => useSwipeMode({ name: 'adds 1', enter: device, exit: device })
 
   const first = openPage()
   await first.begin()
-  first.scope.stop()
+  page.hide()
   await vi.advanceTimersByTimeAsync(1000)
   expect(openPage().isOn.value).toBe(true)
   await vi.advanceTimersByTimeAsync(30_000)
@@ -24,7 +23,7 @@ test('a door leaves the mode with the page, or the next page offers to end it', 
   const second = openPage()
   expect(second.isOn.value).toBe(false)
   await second.begin()
-  second.scope.stop()
+  page.hide()
   await vi.advanceTimersByTimeAsync(30_000)
   expect(openPage().isOn.value).toBe(true)
   vi.useRealTimers()

@@ -1,5 +1,5 @@
-import { computed, onScopeDispose, reactive, watch } from 'vue'
-import { useIsOpen } from '@/navigation'
+import { computed, reactive, watch } from 'vue'
+import { onHide, onShow } from '@/navigation'
 import type { PluginAnswer } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 
@@ -23,31 +23,35 @@ watch(lasting, () => store(key, [...lasting.keys()]), { flush: 'sync' })
 const timedOut = 48
 
 /**
- * A mode in which a door adds, or deletes, every card that is held to it. It ends with the page; where the device
- * doesn't hear that, the next page offers to end it.
+ * A mode in which a door adds, or deletes, every card that is held to it. It ends once the page no longer shows; where
+ * the device doesn't hear that, the next page offers to end it.
  */
 export function useSwipeMode({ name, enter, exit }: Mode) {
   const isOn = computed(() => lasting.has(name))
-  const own = Symbol(name)
-  const isOpen = useIsOpen()
+  let own = Symbol(name)
+  let isShown = true
+  onShow(() => void (isShown = true))
 
   async function end() {
     if ((await exit())?.errorCode === 0) lasting.delete(name)
   }
   async function begin() {
+    own = Symbol(name)
     const code = (await enter())?.errorCode
     // Whoever hears nothing doesn't know: the device may have heard.
     if (code === 0 || code === timedOut) lasting.set(name, own)
-    if (!isOpen.value) await endSurely()
+    if (!isShown) await endSurely()
   }
   /** What else the device was asked for may still keep it busy. */
   async function endSurely() {
-    for (let tries = 0; lasting.get(name) === own && tries < 4; tries++) {
+    const ending = own
+    for (let tries = 0; lasting.get(name) === ending && tries < 4; tries++) {
       await end()
       await new Promise((resolve) => setTimeout(resolve, 3000))
     }
   }
-  onScopeDispose(() => {
+  onHide(() => {
+    isShown = false
     if (isOn.value) lasting.set(name, own)
     void endSurely()
   })

@@ -1,7 +1,8 @@
 // A member's cards and fingerprints. The server knows of each for as long as the lock may: a key that no list shows
 // would outlast the member's stay.
 import { $sdkUtil } from '@/common/sdkUtil'
-import { whileLoading } from '@/navigation'
+import { $t } from '@/locale'
+import { showModal, whileLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
 import { ask, surely, type Answer } from '@/request'
 import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
@@ -72,14 +73,23 @@ async function knows({ id }: Member, hasKey: (details: MemberDetails) => unknown
   return code === 0 && Boolean(hasKey(data))
 }
 
-/**
- * Writes the card that is held to the lock next. Gives nothing when the user has been told why not, or no longer
- * `isHere`: whoever holds a card there then isn't meant.
- */
-export async function issueCard(lock: Lock, member: Member, isHere = () => true) {
+/** Somebody else may have held theirs to the reader first. */
+export const askForCard = (cardNo: string) =>
+  showModal({
+    title: $t('hint', '提示'),
+    content: `${$t('cardNo', '卡号')}：${cardNo}\n${$t('card_modal_content', '是否确定给该用户开卡？')}`,
+  })
+
+/** Writes the card that is held to the lock next. Gives nothing when the user has been told why not, or it isn't meant. */
+export async function issueCard(
+  lock: Lock,
+  member: Member,
+  isMeant: (cardNo: string) => boolean | Promise<boolean> = () => true,
+) {
   const read = await $sdkUtil.getSwipeAddCardno(lock)
-  if (!read || !isHere()) return
+  if (!read) return
   const { cardNo, cardType } = read.data as { cardNo: string; cardType: string | number }
+  if (!(await isMeant(cardNo))) return
   const { empId } = member
   const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
   if (allowed.code !== 0) return
@@ -89,8 +99,11 @@ export async function issueCard(lock: Lock, member: Member, isHere = () => true)
   for (const number of numbers) await removeCard(member, number, false)
 }
 
-/** Has the lock learn a finger under the number that the server gives it. */
-export async function enrolFinger(lock: Lock, member: Member) {
+/**
+ * Has the lock learn a finger under the number that the server gives it. Whoever presses it once the user is no longer
+ * `isHere` isn't meant.
+ */
+export async function enrolFinger(lock: Lock, member: Member, isHere = () => true) {
   const { empId, communityId, roomId } = member
   const given = await ask<{ id: string | number }>('/persBioFingerprint/app/preRegistration', {
     empId,
@@ -104,7 +117,7 @@ export async function enrolFinger(lock: Lock, member: Member) {
       persBioFingerprintList?.some((finger) => String(finger.id) === id),
     ),
   )
-  if (answer.code !== 0 || (await $sdkUtil.deviceRegistFingerprint(lock, { id }))) return answer
+  if (answer.code !== 0 || (isHere() && (await $sdkUtil.deviceRegistFingerprint(lock, { id })))) return answer
   await removeFingerprint({ id }, false)
 }
 
