@@ -23,13 +23,17 @@ const toStation = 2
 
 let underWay: Promise<void> | undefined
 
-/** A second tap must not ring again. `mayCall` is asked first: the station itself lets anybody see who stands there. */
-export const videoCall = (door: DoorRole, mayCall?: () => Promise<boolean>) =>
-  (underWay ??= ring(door, mayCall).finally(() => (underWay = undefined)))
+/**
+ * A second tap must not ring again. `reads` gives the door as it is now, or nothing where it is no longer the user's: the
+ * station itself lets anybody see who stands there.
+ */
+export const videoCall = (door: DoorRole, reads?: () => Promise<DoorRole | undefined>) =>
+  (underWay ??= ring(door, reads).finally(() => (underWay = undefined)))
 
-async function ring(door: DoorRole, mayCall?: () => Promise<boolean>) {
+async function ring(known: DoorRole, reads?: () => Promise<DoorRole | undefined>) {
   const isHere = markPage()
-  if (mayCall && !((await mayCall()) && isHere())) return
+  const door = reads ? await reads() : known
+  if (!door || !isHere()) return
   const answers = await Promise.allSettled([premissionCheck('camera'), premissionCheck('record')])
   if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
     setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))

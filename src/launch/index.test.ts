@@ -77,7 +77,7 @@ test('a sign-out in another tab ends what stands in this one; another community 
 
 test('who clears the browser’s data is signed out in an open tab, too', () => {
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
-  window.dispatchEvent(new StorageEvent('storage', { key: null }))
+  window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage }))
   expect(reload).toHaveBeenCalled()
 })
 

@@ -67,15 +67,25 @@ function adoptRecord(key: string, text: string | null) {
   const own = $getUserToken() && readStored<UserRecord>(key)
   if (!own) return text
   if (!text) {
-    // What stands here is the former user's. Somebody else may sign in there next.
-    if (key === 'userInfo') void restartAt('/pages/main/main')
+    // What stands here is the former user's, and somebody else may sign in there next. The main page may not load.
+    if (key === 'userInfo')
+      void restartAt('/pages/main/main').then(
+        (opened) => opened || restartAt('/sub-package/pages/login/login'),
+      )
     return text
   }
   if (['communityId', 'homeInfo', 'home-wyDept'].includes(key)) return JSON.stringify(own)
-  const { currentCommunity, functionConfig, industryType, ifDevManage } = own
+  const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
   if (key !== 'userInfo' || !currentCommunity) return text
   const user = JSON.parse(text) as UserRecord
-  return JSON.stringify({ ...user, currentCommunity, functionConfig, industryType, ifDevManage })
+  return JSON.stringify({
+    ...user,
+    currentCommunity,
+    chargingSite,
+    functionConfig,
+    industryType,
+    ifDevManage,
+  })
 }
 
 const closeUsersPages = () =>

@@ -42,10 +42,10 @@ function openBrowserStore(): Keeper {
     if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
   }
   // Another tab signed in or out.
-  window.addEventListener('storage', ({ key, newValue }) => {
+  window.addEventListener('storage', ({ key, newValue, storageArea }) => {
     if (!storage) return
     // The user has cleared the browser's data, and means the sign-in, too: what is still here would be written back.
-    if (key === null) return location.reload()
+    if (key === null) return void (storageArea === storage && location.reload())
     if (!key.startsWith(prefix)) return
     const name = key.slice(prefix.length)
     const text = adopt(name, newValue)

@@ -1,6 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { onHide, onShow } from '@/navigation'
 import type { PluginAnswer } from '@/platform/makerPlugins'
+import { keepScreenOnWhile } from '@/platform/screen'
 import { readStored, store } from '@/platform/storage'
 
 interface Mode {
@@ -28,6 +29,8 @@ const timedOut = 48
  */
 export function useSwipeMode({ name, enter, exit }: Mode) {
   const isOn = computed(() => lasting.has(name))
+  // A dark screen would end it while cards are still held to the door.
+  keepScreenOnWhile(() => isOn.value)
   let own = Symbol(name)
   let isShown = true
   onShow(() => void (isShown = true))

@@ -100,8 +100,8 @@ export async function issueCard(
 }
 
 /**
- * Has the lock learn a finger under the number that the server gives it. Whoever presses it once the user is no longer
- * `isHere` isn't meant.
+ * Has the lock learn a finger under the number that the server gives it, unless the user is no longer `isHere` by then:
+ * somebody else would press it.
  */
 export async function enrolFinger(lock: Lock, member: Member, isHere = () => true) {
   const { empId, communityId, roomId } = member
