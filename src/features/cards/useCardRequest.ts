@@ -21,7 +21,7 @@ export function useCardRequest(
   /** Where it is asked for. */
   communityId = useQuery().communityId,
 ) {
-  // Who came by a link with a token has asked in its name.
+  // Who came by a link with a token extends a card in its name.
   const { monthCardType, accessToken } = useQuery()
   const here = { communityId, monthCardType, accessToken }
   return useSubmit({

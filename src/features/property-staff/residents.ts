@@ -1,8 +1,9 @@
 // The people of a community: the list of them, and one with rooms, cards and faces, as staff write them down.
 import type { ChosenPicture } from '@/common/images'
 import type { Person } from '@/components/PersonFields.vue'
+import { $showToast } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 const quietly = { isShowLoading: false }
@@ -114,7 +115,7 @@ export const draftOf = (household?: Household): Draft => ({
 })
 
 /** What lets somebody in: cards, rooms, the end of the stay, and the number by which they sign in. */
-const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime, phone }: Household) =>
+export const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime, phone }: Household) =>
   [
     phone,
     ...(persCardList ?? []).map(({ cardNo }) => cardNo),
@@ -124,7 +125,22 @@ const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime, ph
   ]
     .sort()
     .join()
-export const hasSameAccess = (one: Household, other: Household) => accessOf(one) === accessOf(other)
+
+/**
+ * Reads again what a form has begun with, and tells the user where it holds no longer: a card or room that their owner has
+ * taken away since would come back.
+ */
+export async function stillHolds<Row>(
+  before: Row,
+  reading: Promise<Answer<Row>>,
+  access: (row: Row) => string,
+) {
+  const { code, data } = await reading
+  if (code !== 0) return false
+  const isSame = !!data && access(data) === access(before)
+  if (!isSame) $showToast('住户信息已更新，请返回后重新编辑')
+  return isSame
+}
 
 /** What is sent of a draft. A field without a value is left out, unless the user has emptied it. */
 export function fieldsOf(draft: Draft, household?: Household) {
