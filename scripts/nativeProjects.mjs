@@ -79,7 +79,8 @@ function change(file, from, to) {
 change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 // Else a phone's dark theme would put the dark text of its status bar on black.
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
-// Android starts an app that it has ended with the link of the time before, which the user has followed already.
+// Android starts an app that it has ended, or that the user takes from the recent ones, with the link of the time before.
+// It has been followed already, maybe by somebody else.
 for (const activity of globSync('android/app/src/main/java/**/MainActivity.java'))
   change(
     activity,
@@ -87,7 +88,8 @@ for (const activity of globSync('android/app/src/main/java/**/MainActivity.java'
     `BridgeActivity {
     @Override
     protected void onCreate(android.os.Bundle kept) {
-        if (kept != null) getIntent().setData(null);
+        int recent = android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY;
+        if (kept != null || (getIntent().getFlags() & recent) != 0) getIntent().setData(null);
         super.onCreate(kept);
     }
 }`,

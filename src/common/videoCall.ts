@@ -3,7 +3,7 @@ import { decrypted } from '@/common/encryption'
 import { premissionCheck } from '@/common/phonePermission'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { $showToast, markPage } from '@/navigation'
+import { $showToast } from '@/navigation'
 import { videoRoomPlugin } from '@/platform/makerPlugins'
 import { $getUserInfo, $platformObj, type DoorRole } from '@/records'
 import { ask } from '@/request'
@@ -23,17 +23,10 @@ const toStation = 2
 
 let underWay: Promise<void> | undefined
 
-/**
- * A second tap must not ring again. `reads` gives the door as it is now, or nothing where it is no longer the user's: the
- * station itself lets anybody see who stands there.
- */
-export const videoCall = (door: DoorRole, reads?: () => Promise<DoorRole | undefined>) =>
-  (underWay ??= ring(door, reads).finally(() => (underWay = undefined)))
+/** A second tap must not ring again. */
+export const videoCall = (door: DoorRole) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
 
-async function ring(known: DoorRole, reads?: () => Promise<DoorRole | undefined>) {
-  const isHere = markPage()
-  const door = reads ? await reads() : known
-  if (!door || !isHere()) return
+async function ring(door: DoorRole) {
   const answers = await Promise.allSettled([premissionCheck('camera'), premissionCheck('record')])
   if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
     setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))

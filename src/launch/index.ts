@@ -55,15 +55,15 @@ function lookAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
-/** What the user has scanned here: a barrier or a door. */
-const scanned = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo']
+/** What the user has scanned here, a barrier or a door, and what they may do as staff. */
+const ownOfTab = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo', 'home-wyDept']
 
 /**
  * What a tab takes over when another one changes a record. Each keeps its own community, and what belongs to that: what
  * shows one would else act for the other.
  */
 function adoptRecord(key: string, text: string | null) {
-  if (text && scanned.includes(key)) return JSON.stringify(readStored(key)) ?? null
+  if (text && ownOfTab.includes(key)) return JSON.stringify(readStored(key)) ?? null
   const own = $getUserToken() && readStored<UserRecord>(key)
   if (!own) return text
   if (!text) {
@@ -74,7 +74,7 @@ function adoptRecord(key: string, text: string | null) {
       )
     return text
   }
-  if (['communityId', 'homeInfo', 'home-wyDept'].includes(key)) return JSON.stringify(own)
+  if (['communityId', 'homeInfo'].includes(key)) return JSON.stringify(own)
   const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
   if (key !== 'userInfo' || !currentCommunity) return text
   const user = JSON.parse(text) as UserRecord

@@ -14,9 +14,9 @@ export function useLinkToken(token?: string) {
   if (page && token) tokens.set(page, token)
 }
 
-/** What the phone asks for its user, whatever page shows; and a card for whoever types their name and number. */
+/** What the phone asks for its user, whatever page shows; and a visit or a card for whoever types their name and number. */
 const personal =
-  /^\/((appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|accCallRecord|platPlatformParam)\/|\w+Card\/app\/apply$)/
+  /^\/((appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|accCallRecord|visEmpVisitor|platPlatformParam)\/|\w+Card\/app\/apply$)/
 
 export function linkToken(path = '') {
   if ($getUserToken() || personal.test(path)) return ''

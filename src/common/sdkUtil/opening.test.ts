@@ -51,6 +51,17 @@ test('one key opens the nearest door and remembers it', async () => {
 })
 
 test.each([
+  ['the nearest one from afar', { 'X-1700000001': -95 }],
+  ['a farther one at the user’s side', { 'X-1700000002': -38 }],
+  ['both', { 'X-1700000001': -95, 'X-1700000002': -38 }],
+])('one key opens no door where another device poses as %s', async (_, posing) => {
+  simulatedDoors.near = { '1700000001': -50, '1700000002': -78, ...posing }
+  $editUserInfo('devList-201', [door('1700000001'), door('1700000002')])
+  expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))).toBeUndefined()
+  expect(feedback.toast?.title).toBe('请选择设备')
+})
+
+test.each([
   ['a call rings', () => void stack.push({ isCall: true } as OpenPage), false],
   ['the phone lies in a pocket', () => void (appVisible.value = false), false],
   ['the user has moved out', () => $editUserInfo('devList-201', []), false],

@@ -89,12 +89,14 @@ async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }
     if (showUi && !nearField) $showToast(noneHeardText())
     return
   }
-  for (const door of doors) {
-    const heard = data.filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn).map(({ RSSI }) => RSSI)
-    // Another device may pose as the door, to have it opened from afar.
-    door.RSSI = heard.length ? Math.min(...heard) : unheard
-  }
-  return doors.sort(strongestFirst)
+  const signals = (door: DoorRole) =>
+    data.filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn).map(({ RSSI }) => RSSI)
+  for (const door of doors) door.RSSI = signals(door).length ? Math.min(...signals(door)) : unheard
+  const [nearest, ...others] = doors.sort(strongestFirst)
+  // Another device may pose as a door, to have that one or the next opened from afar.
+  if (others.some((door) => Math.max(...signals(door)) > nearest!.RSSI!))
+    return showUi ? refuse($t('please_select_device', '请选择设备')) : undefined
+  return doors
 }
 
 /**

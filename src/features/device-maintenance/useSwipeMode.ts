@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { onHide, onShow } from '@/navigation'
 import type { PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOnWhile } from '@/platform/screen'
@@ -29,11 +29,11 @@ const timedOut = 48
  */
 export function useSwipeMode({ name, enter, exit }: Mode) {
   const isOn = computed(() => lasting.has(name))
-  // A dark screen would end it while cards are still held to the door.
-  keepScreenOnWhile(() => isOn.value)
   let own = Symbol(name)
-  let isShown = true
-  onShow(() => void (isShown = true))
+  const isShown = ref(true)
+  onShow(() => void (isShown.value = true))
+  // A dark screen would end it while cards are still held to the door.
+  keepScreenOnWhile(() => isShown.value && lasting.get(name) === own)
 
   async function end() {
     if ((await exit())?.errorCode === 0) lasting.delete(name)
@@ -43,7 +43,7 @@ export function useSwipeMode({ name, enter, exit }: Mode) {
     const code = (await enter())?.errorCode
     // Whoever hears nothing doesn't know: the device may have heard.
     if (code === 0 || code === timedOut) lasting.set(name, own)
-    if (!isShown) await endSurely()
+    if (!isShown.value) await endSurely()
   }
   /** What else the device was asked for may still keep it busy. */
   async function endSurely() {
@@ -54,7 +54,7 @@ export function useSwipeMode({ name, enter, exit }: Mode) {
     }
   }
   onHide(() => {
-    isShown = false
+    isShown.value = false
     if (isOn.value) lasting.set(name, own)
     void endSurely()
   })

@@ -77,7 +77,7 @@ function chooseCommunity(listed: Community[], wantedId: string) {
 function keepHomeData(home: HomeRecord) {
   const platform = home.platformConfig ?? {}
   store('homeInfo', home)
-  store('home-wyDept', home.wyDept)
+  store('home-wyDept', home.wyDept ?? null)
   const wakes = !isOne(platform.isNotCallRoom)
   store('loginAgreePrivacyPolicy', wakes)
   if ($platformObj.isAndroid()) void letCallsWake(wakes)

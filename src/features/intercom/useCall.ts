@@ -1,6 +1,6 @@
 import { onUnmounted, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { offerSettings } from '@/common/phonePermission'
-import { onBackPress, useClosePage } from '@/navigation'
+import { onBackPress, shownPage, useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
 import { doubleTap, dropTapsOn } from '@/platform/taps'
 import {
@@ -79,9 +79,10 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
     stopWaiting()
     room.leave()
     ended()
-    closePage(delay)
+    const page = shownPage()
     // Who taps twice to hang up would press what lies below, such as a door's button.
-    if (!delay) dropTapsOn()
+    setTimeout(() => shownPage() === page && dropTapsOn(), delay)
+    closePage(delay)
   }
   // Camera and microphone don't stay on for whoever joins the room next.
   const stopWaiting = watch(

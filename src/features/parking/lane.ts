@@ -3,7 +3,7 @@
 import { $carNoTypeList, $carTypeList, type CodeTable } from '@/common/codeTables'
 import { $getURLParams } from '@/common/format'
 import type { Discount } from '@/components/CouponCard.vue'
-import { removeStored, store, readStored } from '@/platform/storage'
+import { store, readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
 import { ask, isLost, type Answer, type AskOptions } from '@/request'
 
@@ -144,7 +144,9 @@ let scans = 0
  */
 export function beginAt(lane: LaneParameters) {
   const own = ++scans
-  removeStored('getCarOut', 'parkDevice')
+  // Not removed: another tab would follow that, and keeps its own lane.
+  store('getCarOut', null)
+  store('parkDevice', null)
   store('urlData', lane)
   return () => own === scans
 }

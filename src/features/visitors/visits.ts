@@ -99,7 +99,7 @@ watch(
     const { community, home } = (page && places.get(page)) ?? {}
     if (!community || String(community.id) === String(currentCommunity()?.id)) return
     store('homeInfo', home)
-    store('home-wyDept', home?.wyDept)
+    store('home-wyDept', home?.wyDept ?? null)
     enter(community)
   },
   // Before the page reads anew.
