@@ -2,7 +2,7 @@
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
-import { $editUserInfo, $getUserInfo, type DoorRole, type HomeRecord } from '@/records'
+import { $editUserInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
 import { ask, noAnswer, notSignedIn, type AskOptions } from '@/request'
 
 export interface DoorListOptions {
@@ -65,6 +65,10 @@ export function keptDoors(communityId: string | number = '') {
   const user = $getUserInfo()
   return isOld(user?.[`devListTime-${communityId}`]) ? undefined : user?.[`devList-${communityId}`]
 }
+
+/** The same door as it is now, where it is still one of the user's: a device may have several. */
+export const keptDoor = ({ devSn, relayIndex }: DoorRole) =>
+  keptDoors(currentCommunity()?.id)?.find((one) => one.devSn === devSn && one.relayIndex === relayIndex)
 
 /** As `$fetchDevList`, but lists kept for seven days or more no longer serve. */
 export function $getDevList(options: DoorListOptions) {

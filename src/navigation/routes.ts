@@ -290,8 +290,14 @@ const table = {
   '/public-page/pages/outside-chain-show-page/outsideChainShowPage': {},
   '/public-page/pages/open-door/open-door': { titleBar: 'hidden' },
   '/public-page/pages/open-door/active-device': { stepOf: '/public-page/pages/open-door/open-door' },
-  '/public-page/pages/open-door/personnel-registration': { title: '人员登记', titleKey: 'vis.authorized-registration' },
-  '/public-page/pages/open-door/choose-identity': { title: '选择身份', titleKey: 'house.identity-placeholder' },
+  '/public-page/pages/open-door/personnel-registration': {
+    title: '人员登记', titleKey: 'vis.authorized-registration',
+    stepOf: '/public-page/pages/open-door/open-door',
+  },
+  '/public-page/pages/open-door/choose-identity': {
+    title: '选择身份', titleKey: 'house.identity-placeholder',
+    stepOf: '/public-page/pages/open-door/open-door',
+  },
   '/public-page/pages/open-door/click-open-door': { titleBar: 'hidden', stepOf: '/public-page/pages/open-door/open-door' },
   '/om-site/pages/space-list/space-list': { title: '预约', titleKey: 'venue_reservation', pullDownRefresh: true },
   '/om-site/pages/space-info/space-info': { title: '预约', titleKey: 'venue_reservation', pullDownRefresh: true },

@@ -1,6 +1,6 @@
 // Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
 import { $isEmpty, $sortBy } from '@/common/format'
-import { $fetchDevList, keptDoors } from '@/common/homeData'
+import { $fetchDevList, keptDoor, keptDoors } from '@/common/homeData'
 import { $t } from '@/locale'
 import { $showToast, isCallComing, markPage, showModal, shownPage, whileLoading } from '@/navigation'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
@@ -208,8 +208,7 @@ export async function oclickOneKeyOpen(
   const ranked = await rank(doors, { nearField, scanTime, showUi, busyText })
   if (!ranked) return
   // Who has moved out may open none, nor who has found the phone of a user that is signed in on another one.
-  const allowed = keptDoors(currentCommunity()?.id)?.map(({ devSn }) => devSn)
-  const nearest = ranked.find(({ devSn }) => allowed?.includes(devSn))
+  const nearest = ranked.find(keptDoor)
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
   // The call that has started the app may come from this very door, and a message may have woken it in a pocket.
   if (!showUi && (shownPage()?.isCall || isCallComing() || !appVisible.value)) return

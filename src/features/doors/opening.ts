@@ -1,5 +1,5 @@
 // The ways in which a resident opens a door, and what each is followed by.
-import { $fetchDevList, keptDoors } from '@/common/homeData'
+import { $fetchDevList, keptDoor } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
@@ -60,11 +60,11 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
 }
 
 /** Opens a door over Bluetooth. Of a failure the user has been told. */
-export async function bluetoothOpenDoor(door: DoorRole, res?: OpenResult) {
+export async function bluetoothOpenDoor(shown: DoorRole, res?: OpenResult) {
   const isHere = markPage()
   // The page may show it from before the user has moved out.
-  if (!keptDoors(currentCommunity()?.id)?.some(({ devSn }) => devSn === door.devSn))
-    return $showToast($t('cannot_get_door', '无法获取绑定门禁'))
+  const door = keptDoor(shown)
+  if (!door) return $showToast($t('cannot_get_door', '无法获取绑定门禁'))
   const result = await whileOpening($sdkUtil.bluetoothOpenDoor(door))
   if (result?.errCode !== 0) return
   followBluetoothOpening(door)

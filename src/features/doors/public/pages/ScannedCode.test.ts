@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $onfire } from '@/common/onfire'
 import { setLocale } from '@/locale'
 import { closePages, openAddress, openPage, registerPages, stack, topPage, type PagePath } from '@/navigation'
-import { store } from '@/platform/storage'
+import { removeStored, store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import { $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
@@ -40,8 +40,8 @@ async function settle() {
 
 test.each<[string, PagePath, Record<string, unknown>]>([
   ['to a code', landing, { scene: '8800000001' }],
-  ['past the code', opener, { userType: '0101' }],
-  ['with a failure that says nothing', opener, { userType: '0101', err: '{' }],
+  ['past the code', opener, { scene: '8800000001', userType: '0101' }],
+  ['with a failure that says nothing', opener, { scene: '8800000001', userType: '0101', err: '{' }],
 ])('a link %s shows the door, which opens on a tap', async (_, path, values) => {
   const app = await openAsPage({ render: () => null })
   await openAddress(`${path}?${new URLSearchParams(values as Record<string, string>)}`)
@@ -54,6 +54,18 @@ test.each<[string, PagePath, Record<string, unknown>]>([
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
 })
+
+test.each([registration, opener])(
+  'a link to %s shows nobody the door that somebody else has scanned',
+  async (path) => {
+    removeStored('userInfo')
+    const app = await openAsPage({ render: () => null })
+    await openAddress(path)
+    await settle()
+    expect(app.text()).toContain('开门失败')
+    expect(app.text()).not.toMatch(/8800000001|1700000001/)
+  },
+)
 
 test('a code that the app itself has read opens its door at once', async () => {
   const app = await openAsPage({ render: () => null })

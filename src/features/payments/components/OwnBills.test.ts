@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import { dialogs } from '@/navigation/dialogs'
+import { appVisible } from '@/platform/visibility'
+import { $editUserInfo } from '@/records'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import OwnBills from './OwnBills.vue'
+
+test('the room whose bills show stays, and the tapped one comes, also where the list has another order since', async () => {
+  const { state, asked } = startServer()
+  state.people[0]!.accessToken = 'token'
+  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: { id: '203', name: '安居公寓' } })
+  const page = await openAsPage(OwnBills)
+  await vi.waitFor(() => expect(page.text()).toContain('/301'))
+  async function reorder() {
+    state.memberships.reverse()
+    const before = asked.length
+    appVisible.value = false
+    await page.vm.$nextTick()
+    appVisible.value = true
+    await vi.waitFor(() => expect(asked.length).toBeGreaterThan(before))
+    await new Promise((read) => setTimeout(read, 50))
+  }
+  await reorder()
+  expect(page.text()).toContain('/301')
+
+  await page
+    .findAll('button')
+    .find((one) => one.text() === '切换')!
+    .trigger('click')
+  const { sheet, close } = dialogs[0]!
+  await reorder()
+  close(sheet!.items.findIndex((room) => room.endsWith('302')))
+  await vi.waitFor(() => expect(page.text()).toContain('/302'))
+})
