@@ -81,19 +81,22 @@ change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
 // Android starts an app that it has ended, or that the user takes from the recent ones, with the link of the time before.
 // It has been followed already, maybe by somebody else.
-for (const activity of globSync('android/app/src/main/java/**/MainActivity.java'))
+for (const activity of globSync('android/app/src/main/java/**/MainActivity.java')) {
   change(
     activity,
     'BridgeActivity {}',
     `BridgeActivity {
     @Override
     protected void onCreate(android.os.Bundle kept) {
-        int recent = android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY;
-        if (kept != null || (getIntent().getFlags() & recent) != 0) getIntent().setData(null);
+        if (kept != null) getIntent().setData(null);
         super.onCreate(kept);
     }
 }`,
   )
+  // Also in a project made before.
+  const recent = 'android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY'
+  change(activity, '(kept != null)', `(kept != null || (getIntent().getFlags() & ${recent}) != 0)`)
+}
 
 // Phones and their stores know the app by the version that it shows itself.
 const own = process.env.HESTREL_SETTINGS ?? 'settings.json'

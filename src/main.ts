@@ -5,6 +5,7 @@ import { startServices } from './launch/sequence'
 import { showError } from './navigation'
 import { onLostError } from './platform/errors'
 import { $showErrorLog } from './platform/log'
+import { leavesOuterFrame } from './platform/outerFrame'
 import { afterPaint } from './platform/visibility'
 import './theme.css'
 
@@ -18,6 +19,7 @@ onLostError(tellError)
 
 // Not awaited by the module itself: the pages' code shares its chunk and would wait for it for ever.
 async function start() {
+  if (leavesOuterFrame()) return
   if (!('with' in Array.prototype)) await import('./platform/olderBrowsers')
   await prepare()
   // Until the first page is there, index.html shows the logo.

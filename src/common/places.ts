@@ -47,6 +47,9 @@ const read = <Row>(path: string, data: Record<string, unknown> = {}, method?: 'P
 /** The communities to which the user belongs. */
 export const fetchOwnCommunities = () => read<Community>('/appUser/app/getCommunityList', { cityCode: '' })
 
+export const fetchCommunityOf = (communityId?: string | number) =>
+  ask<Community>('/sqCommunity/app/getByCommunityId', { communityId }, { isShowLoading: false })
+
 export const fetchCommunities = (cityCode: string, audience: Audience = 'app') =>
   read<ListedCommunity>(
     audience === 'app' ? '/sqCommunity/app/getCommunityByCityCode' : '/sqCommunity/h5/getByCityCode',

@@ -326,11 +326,6 @@ test('a page that takes long says so until the user gives it up, and doesn’t h
   goBack()
   expect(feedback.loading).toBeNull()
   expect(await openPage('/sub-package/pages/payment/pay-bill')).toBe(true)
-
-  // Nor does one that somebody else has sent.
-  void openAddress('/mine/pages/help-documentation/operation-guide?id=2')
-  expect(await openPage('/sub-package/pages/payment/billing-detail')).toBe(true)
-  goBack()
 })
 
 test('a step back while a call is on its way leaves it on its way', async () => {

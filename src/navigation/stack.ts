@@ -157,7 +157,6 @@ async function findPage(
 interface Opening {
   address: string
   mode: OpenMode
-  byLink: boolean
   cancelled: boolean
   isCall?: boolean
   end?: Promise<boolean>
@@ -184,12 +183,9 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
   if (openings.some((other) => other.address === address && other.mode === mode && !other.cancelled))
     return Promise.resolve(false)
 
-  // Not those that the user has given up: their code may never come. Nor does what the user asks for wait for links, which
-  // would change meanwhile what it finds.
-  const before = openings
-    .filter((other) => !other.cancelled && (byLink || !other.byLink))
-    .map(({ end }) => end)
-  const opening: Opening = { address, mode, byLink, cancelled: false, endLoading: showCodeLoading() }
+  // Not those that the user has given up: their code may never come.
+  const before = openings.filter(({ cancelled }) => !cancelled).map(({ end }) => end)
+  const opening: Opening = { address, mode, cancelled: false, endLoading: showCodeLoading() }
   openings.push(opening)
   const { path, query } = readAddress(address)
   const from = topPage()

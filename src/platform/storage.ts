@@ -21,14 +21,9 @@ export async function openStore() {
   keeper = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
 }
 
-/**
- * Nothing where the user lets no page keep anything: the records last as long as this one. Nor inside another site's
- * page: what lies above the app there could lead the finger of who is signed in to the button of a door.
- */
+/** Nothing where the user lets no page keep anything: the records last as long as this one. */
 function browserStorage(): Storage | null {
   try {
-    // Refused where one of the pages around this one is another site's.
-    for (let page: Window = window; page !== page.parent; page = page.parent) void page.parent.localStorage
     return localStorage
   } catch {
     return null

@@ -92,9 +92,9 @@ async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }
   const signals = (door: DoorRole) =>
     data.filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn).map(({ RSSI }) => RSSI)
   for (const door of doors) door.RSSI = signals(door).length ? Math.min(...signals(door)) : unheard
-  const [nearest, ...others] = doors.sort(strongestFirst)
-  // Another device may pose as a door, to have that one or the next opened from afar.
-  if (others.some((door) => Math.max(...signals(door)) > nearest!.RSSI!))
+  const nearest = doors.sort(strongestFirst)[0]!
+  // Another device may pose as a door, to have that one or the next opened from afar. The signal of one alone wavers less.
+  if (doors.some((door) => door.devSn !== nearest.devSn && Math.max(...signals(door)) > nearest.RSSI! + 10))
     return showUi ? refuse($t('please_select_device', '请选择设备')) : undefined
   return doors
 }

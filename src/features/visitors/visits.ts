@@ -2,6 +2,7 @@
 import { shallowRef, watch } from 'vue'
 import { withSeconds } from '@/common/format'
 import { $onfire } from '@/common/onfire'
+import { fetchCommunityOf } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage, stack, topPage, useIsOnTop, type OpenPage } from '@/navigation'
@@ -118,9 +119,7 @@ function keepBelow(community = currentCommunity()) {
 export function useCommunityOf({ communityId }: Visit) {
   const isOnTop = useIsOnTop()
   const community = shallowRef<Community>()
-  void ask<Community>('/sqCommunity/app/getByCommunityId', { communityId }, quietly).then(
-    ({ code, data }) => code === 0 && (community.value = data),
-  )
+  void fetchCommunityOf(communityId).then(({ code, data }) => code === 0 && (community.value = data))
   watch(
     () => (isOnTop.value ? community.value : undefined),
     (entered) => {

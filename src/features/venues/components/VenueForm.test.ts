@@ -15,6 +15,14 @@ vi.mock('@/platform/chatApp', () => ({
   chatApp: async () => ({ pay: async () => (coupons[0]!.isUsable = 0) }),
 }))
 
+test('a space of another community says whose it is', async () => {
+  const { state } = startServer()
+  state.people[0]!.accessToken = 'token'
+  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: state.communities[1] })
+  const page = await openAsPage({ render: () => h(VenueForm, { id: '47' }) })
+  await vi.waitFor(() => expect(page.text()).toContain(state.communities[0]!.name))
+})
+
 test('what has been booked and paid isn’t priced again, as its coupons are used up by then, nor booked again', async () => {
   const server = startServer()
   server.state.people[0]!.accessToken = 'token'

@@ -111,6 +111,7 @@ test('a code that has just been bound names its own door, which opens at a tap, 
   server.state.doorCodes.at(-1)!.devSn = '1700000001'
   $onfire.fire('EventReopen', { virtualSn: '2' })
   await vi.waitFor(() => expect(app.text()).toContain('小区东门'))
+  await settle()
   expect(openings()).toBe(3)
 })
 
