@@ -195,7 +195,10 @@ const table = {
   '/sub-package1/pages/house-list/face-list': { title: '人脸照片', titleKey: 'face' },
   '/sub-package1/pages/authentication/authentication': { title: '身份认证', titleKey: 'house.identity' },
   '/sub-package1/pages/authentication/choose-room': { title: '身份认证', titleKey: 'house.identity' },
-  '/sub-package1/pages/authentication/choose-community': { title: '选择小区', titleKey: 'choose_community' },
+  '/sub-package1/pages/authentication/choose-community': {
+    title: '选择小区', titleKey: 'choose_community',
+    stepOf: '/sub-package1/pages/authentication/choose-room',
+  },
   '/sub-package1/pages/authentication/choose-roomlist': {
     title: '选择房间', titleKey: 'house.select-room',
     stepOf: '/sub-package1/pages/authentication/choose-room',

@@ -161,6 +161,13 @@ export function readLaneCode({ q, ...values }: Partial<Record<string, string>>):
   }
 }
 
+export const fetchCarPark = (communityId?: string) =>
+  ask<CarPark | undefined>(
+    '/parkInfo/app/getOne',
+    { communityId, accessCommunityId: '' },
+    { isShowLoading: false, hasCallback: true },
+  )
+
 export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
   ask<Lane | undefined>(
     '/parkDevice/app/getById',
