@@ -92,15 +92,19 @@ test('who clears the browser’s data is signed out in an open tab, too', () => 
 })
 
 test.each([
-  ['token', 0],
-  ['of the next user', 1],
-])('a page that the browser has kept begins anew for another user: “%s”', (accessToken, times) => {
-  store('userInfo', { accessToken: 'token' })
-  const reload = vi.spyOn(location, 'reload').mockReturnValue()
-  localStorage.setItem('hestrel.userInfo', JSON.stringify({ accessToken }))
-  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
-  expect(reload).toHaveBeenCalledTimes(times)
-})
+  ['token', 'token', 0],
+  ['token', 'of the next user', 1],
+  [undefined, 'of the next user', 1],
+])(
+  'a page that the browser has kept for %s begins anew for another user: “%s”',
+  (own, accessToken, times) => {
+    store('userInfo', { accessToken: own })
+    const reload = vi.spyOn(location, 'reload').mockReturnValue()
+    localStorage.setItem('hestrel.userInfo', JSON.stringify({ accessToken }))
+    window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+    expect(reload).toHaveBeenCalledTimes(times)
+  },
+)
 
 test('who returns after a while hears that they have signed in on another phone, after a week the app begins anew', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })

@@ -61,10 +61,10 @@ const ownOfTab = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo'
 
 /**
  * What a tab takes over when another one changes a record. Each keeps its own community, and what belongs to that: what
- * shows one would else act for the other.
+ * shows one would else act for the other. What this one hasn't is null, and goes with the sign-in all the same.
  */
 function adoptRecord(key: string, text: string | null) {
-  if (text && ownOfTab.includes(key)) return JSON.stringify(readStored(key)) ?? null
+  if (text && ownOfTab.includes(key)) return JSON.stringify(readStored(key)) ?? 'null'
   const own = $getUserToken() && readStored<UserRecord>(key)
   if (!own) return text
   if (!text) {

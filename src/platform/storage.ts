@@ -49,8 +49,10 @@ function openBrowserStore(): Keeper {
   })
   // Safari tells nothing of it to a page that it has kept for the way back.
   window.addEventListener('pageshow', ({ persisted }) => {
-    const token = persisted && readStored<{ accessToken?: string }>('userInfo')?.accessToken
-    if (token && storage && !storage.getItem(`${prefix}userInfo`)?.includes(token)) location.reload()
+    if (!persisted || !storage) return
+    const tokenIn = (text?: string | null) =>
+      (JSON.parse(text ?? 'null') as { accessToken?: string } | null)?.accessToken
+    if (tokenIn(texts.get('userInfo')) !== tokenIn(storage.getItem(`${prefix}userInfo`))) location.reload()
   })
   return {
     write: (key, text) => storage?.setItem(prefix + key, text),
