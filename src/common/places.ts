@@ -2,7 +2,8 @@
 //
 // Everything is read without the loading indicator: lists and fields show by themselves that they wait. `h5` asks
 // for what somebody without an account may see, too.
-import type { Community } from '@/records'
+import { ref } from 'vue'
+import { currentCommunity, type Community } from '@/records'
 import { ask, listOf } from '@/request'
 
 /** A community as those who aren't members find it. */
@@ -48,7 +49,18 @@ const read = <Row>(path: string, data: Record<string, unknown> = {}, method?: 'P
 export const fetchOwnCommunities = () => read<Community>('/appUser/app/getCommunityList', { cityCode: '' })
 
 export const fetchCommunityOf = (communityId?: string | number) =>
-  ask<Community>('/sqCommunity/app/getByCommunityId', { communityId }, { isShowLoading: false })
+  ask<Community | undefined>(
+    '/sqCommunity/app/getByCommunityId',
+    { communityId, isForceLogin: false },
+    { isShowLoading: false, hasCallback: true },
+  )
+/** The name of a community that isn't the user's own: a link or a code may mean something elsewhere that is called alike. */
+export function useOtherCommunity(id?: string | number) {
+  const name = ref<string>()
+  if (id && String(id) !== String(currentCommunity()?.id))
+    void fetchCommunityOf(id).then(({ data }) => (name.value = data?.name))
+  return name
+}
 
 export const fetchCommunities = (cityCode: string, audience: Audience = 'app') =>
   read<ListedCommunity>(

@@ -52,7 +52,7 @@ test('a link that could fill the phone’s storage isn’t followed', async () =
   expect(readStored('extraData')).toBeUndefined()
 })
 
-test('a link that opens above a card of another community is for the user’s own', async () => {
+test('a link is for the user’s own community, also where a card of another one was left open', async () => {
   const own = { id: '201', name: '枫林小区' }
   store('userInfo', { accessToken: 'token', currentCommunity: { id: '204', name: '' } })
   store('homeInfo', { currentCommunity: own })

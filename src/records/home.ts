@@ -73,8 +73,8 @@ export function currentCommunity(): Community | undefined {
 }
 
 /**
- * A card's page works for the card's community, and may have ended with the app. What else opens, with or without a
- * network, is for the user's own.
+ * A card's page works for the card's community, and may have ended with the app. The main page and what links open, with
+ * or without a network, are for the user's own.
  */
 export function leaveCard() {
   const home = $getHomeInfo()?.currentCommunity
