@@ -13,6 +13,9 @@ export function setDocumentLanguage(locale: string) {
 /** What follows the "#" in the address, where a link from outside names a page. */
 let link = location.hash
 
+/** Whole: a path that begins with two slashes would name another server. */
+const ownAddress = () => location.href.split('#')[0]!
+
 /** The page address that a link from outside asked for, or empty. */
 export const launchAddress = () => link.slice(1)
 
@@ -42,7 +45,7 @@ export async function onLinkOpened(open: (address: string) => void) {
       if (history.state || !location.hash || location.hash === link) return
       link = location.hash
       // It may hold a visitor's password, and the next user's finger may find the entry.
-      history.replaceState(null, '', location.pathname + location.search)
+      history.replaceState(null, '', ownAddress())
       guardBack()
       open(launchAddress())
     })
@@ -77,7 +80,7 @@ export function guardBack() {
   if (inShell || history.state === 'app') return
   if (stepsBack) return history.forward()
   history.replaceState('below', '')
-  const address = location.pathname + location.search
+  const address = ownAddress()
   history.pushState('app', '', address)
   // Not at once: Safari takes a link to an entry's first address for one that is open already.
   if (link) history.replaceState('app', '', address + link)
@@ -105,7 +108,7 @@ export async function onBackKey(back: () => void) {
 export function forgetLaunchAddress() {
   if (!link) return
   link = ''
-  history.replaceState(history.state, '', location.pathname + location.search)
+  history.replaceState(history.state, '', ownAddress())
 }
 
 /**

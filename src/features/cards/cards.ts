@@ -5,7 +5,7 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { countText } from '@/common/format'
 import { $t } from '@/locale'
-import { $showToast, markPage, openPage, replacePage, type PagePath, type Query } from '@/navigation'
+import { $showToast, markPage, onShow, openPage, replacePage, type PagePath, type Query } from '@/navigation'
 import {
   $editUserInfo,
   $getHomeInfo,
@@ -211,6 +211,12 @@ async function whileHere<T>(asked: Promise<T>) {
   const isHere = markPage()
   const answer = await asked
   return isHere() ? answer : undefined
+}
+
+/** Who is back at the calling page, from a card of another community or from a link, goes on for the same one, or for none. */
+export function useSameCommunity() {
+  const community = currentCommunity()
+  onShow((returns) => returns && currentCommunity() && $editUserInfo({ currentCommunity: community }))
 }
 
 /**

@@ -7,6 +7,7 @@ import {
   followRequest,
   pageOf,
   pageOfRecord,
+  useSameCommunity,
   type CardRecord,
   type Kind,
   type Page,
@@ -38,6 +39,7 @@ export function useCardRequest(
  * instead: this one neither shows nor asks for money.
  */
 export async function useOpenedRequest(kind: Kind, own: Page) {
+  useSameCommunity()
   const askAgain = usePageFailure()
   const { item, monthCardType, accessToken } = useQuery()
   if (Number(monthCardType) === 1) useLinkToken(accessToken)
