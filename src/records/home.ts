@@ -1,5 +1,5 @@
 import { readStored } from '@/platform/storage'
-import { $editUserInfo, seeUser } from './user'
+import { seeUser } from './user'
 
 /** A community as the user's list names it. */
 export interface Community {
@@ -70,15 +70,4 @@ export const $getHomeInfo = () => readStored<HomeRecord>('homeInfo')
 export function currentCommunity(): Community | undefined {
   const community = seeUser()?.currentCommunity
   return community && { ...community }
-}
-
-/**
- * A card's page works for the card's community, and may have ended with the app. The main page and what links open, with
- * or without a network, are for the user's own.
- */
-export function leaveCard() {
-  const home = $getHomeInfo()?.currentCommunity
-  const current = currentCommunity()
-  if (home && current && home.id !== current.id && String(home.id) === String(readStored('communityId')))
-    $editUserInfo('currentCommunity', home)
 }

@@ -3,12 +3,22 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { stack, type OpenPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
-import { currentCommunity } from '@/records'
-import { noAnswer, type Answer } from '@/request'
-import { cardSwitches, fetchFunctions, openCard, openCardRecord } from './cards'
+import { noAnswer, type Answer, type AskOptions } from '@/request'
+import {
+  cardSwitches,
+  extendCard,
+  fetchFunctions,
+  fetchOrder,
+  followRequest,
+  openCard,
+  openCardRecord,
+  type CardRecord,
+} from './cards'
 import { useCardRequest } from './useCardRequest'
 
-const server = vi.hoisted(() => ({ ask: vi.fn<(path: string, data: object) => Promise<Partial<Answer>>>() }))
+const server = vi.hoisted(() => ({
+  ask: vi.fn<(path: string, data: object, options?: AskOptions) => Promise<Partial<Answer>>>(),
+}))
 const opened = vi.hoisted(() => vi.fn<(path: string, values: object) => Promise<boolean>>())
 vi.mock('@/request', async (original) => ({ ...(await original<object>()), ask: server.ask }))
 vi.mock('@/navigation', async (original) => ({
@@ -38,9 +48,8 @@ test.each([
   [{ code: 1 }, 'month-card-postpone'],
 ])('what is open of a card’s last request comes first: %j leads to %s', async (answer, page) => {
   server.ask.mockResolvedValue(answer)
-  await openCard('parking', { id: '4101', communityId: '201' }, { movesThere: true })
+  await openCard('parking', { id: '4101', communityId: '201' })
   expect(pageOpened()).toEqual([page])
-  expect(currentCommunity()).toEqual(home)
 })
 
 test('who has gone elsewhere before the answer stays there', async () => {
@@ -55,21 +64,23 @@ test('who has gone elsewhere before the answer stays there', async () => {
   expect(opened).not.toHaveBeenCalled()
 })
 
-test('what follows a card of another community speaks for that one, and nothing before it', async () => {
-  const whileAsked: unknown[] = []
-  server.ask.mockImplementation(async () => {
-    whileAsked.push(currentCommunity())
-    return { code: 0 }
+test('what is asked for a card of another community names that one in its header', async () => {
+  const card = { id: '4101', communityId: '202', companyId: '302' }
+  opened.mockResolvedValue(true)
+  server.ask.mockReset().mockResolvedValue({ code: 0, data: { id: '4201', communityId: '202', status: 2 } })
+  await openCard('charging', card)
+  const { data } = await extendCard('charging', {
+    ...card,
+    cardId: '4101',
+    remark: '',
+    carNo: '1',
+    timeNum: 1,
   })
-  const open = () =>
-    openCard('charging', { id: '4101', communityId: '202', companyId: '302' }, { movesThere: true })
-  opened.mockResolvedValueOnce(false)
-  await open()
-  expect(currentCommunity()).toEqual(home)
-  opened.mockResolvedValueOnce(true)
-  await open()
-  expect(currentCommunity()).toMatchObject({ id: '202', companyId: '302' })
-  expect(whileAsked).toEqual([home, home])
+  await followRequest('charging', {}, data)
+  const { item } = opened.mock.lastCall![1] as { item: CardRecord }
+  await fetchOrder('charging', item)
+  const there = { communityId: '202', companyId: '302' }
+  expect(server.ask.mock.calls.map(([, , options]) => options?.header)).toEqual([there, there, there, there])
 })
 
 test.each([

@@ -5,16 +5,8 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { countText } from '@/common/format'
 import { $t } from '@/locale'
-import { $showToast, markPage, onShow, openPage, replacePage, type PagePath, type Query } from '@/navigation'
-import {
-  $editUserInfo,
-  $getHomeInfo,
-  $getUserToken,
-  currentCommunity,
-  type Community,
-  type FunctionConfig,
-  type HomeRecord,
-} from '@/records'
+import { $showToast, markPage, openPage, replacePage, type PagePath, type Query } from '@/navigation'
+import { $getHomeInfo, $getUserToken, type FunctionConfig, type HomeRecord } from '@/records'
 import { ask, isLost, type Answer } from '@/request'
 
 export type Kind = 'parking' | 'charging'
@@ -87,6 +79,8 @@ export const cardState = ({ status }: Card): Tag => ({
 export interface CardRecord {
   id: string
   communityId?: string
+  /** Of its card, as far as the app has come from there. */
+  companyId?: string | number
   cardId?: string
   cardNo?: string
   cardType?: number
@@ -148,6 +142,10 @@ export const cardSwitches = (functions?: FunctionConfig | null) => ({
   apply: Number(functions?.isOnlineCardApply) === 1,
 })
 
+/** What is asked for a card goes to its community, which may be another than the user's own. */
+export const headerOf = ({ communityId, companyId }: Pick<Card, 'communityId' | 'companyId'>) =>
+  communityId && companyId ? { communityId: String(communityId), companyId: String(companyId) } : undefined
+
 const post = { method: 'POST' }
 const quietly = { method: 'POST', isShowLoading: false }
 
@@ -161,8 +159,12 @@ export const fetchCard = (kind: Kind, id: string) =>
   ask<Card>(`${kinds[kind].server}/app/getById`, { id }, quietly)
 export const fetchCardByNumber = (kind: Kind, carNo: string, communityId = '') =>
   ask<Card | undefined>(`${kinds[kind].server}/app/getCardByCarNo`, { carNo, communityId }, post)
-export const fetchRecord = (kind: Kind, { id, communityId }: Pick<CardRecord, 'id' | 'communityId'>) =>
-  ask<CardRecord | undefined>(`${kinds[kind].server}Record/app/getById`, { communityId, id }, post)
+export const fetchRecord = (kind: Kind, record: Requested) =>
+  ask<CardRecord | undefined>(
+    `${kinds[kind].server}Record/app/getById`,
+    { communityId: record.communityId, id: record.id },
+    { ...post, header: headerOf(record) },
+  )
 export const fetchRecords = (kind: Kind, communityId: string, currPage: number) =>
   ask<Rows<CardRecord>>(
     `${kinds[kind].server}Record/app/list`,
@@ -175,11 +177,11 @@ export const fetchOrders = (kind: Kind, communityId: string, currPage: number) =
     { pageSize: 10, currPage, communityId },
     quietly,
   )
-export const fetchOrder = (kind: Kind, { id, communityId }: CardRecord) =>
+export const fetchOrder = (kind: Kind, record: CardRecord) =>
   ask<CardOrder | undefined>(
     `${kinds[kind].server}Order/app/getByRecordId`,
-    { communityId, cardRecordId: id },
-    quietly,
+    { communityId: record.communityId, cardRecordId: record.id },
+    { ...quietly, header: headerOf(record) },
   )
 
 export interface CardRequest {
@@ -192,11 +194,17 @@ export interface CardRequest {
   timeNum: number
   balance?: string
 }
-export type Requested = Pick<CardRecord, 'id' | 'communityId'>
+export type Requested = Pick<CardRecord, 'id' | 'communityId' | 'companyId'>
 export const applyForCard = (kind: Kind, request: CardRequest & { cardType: number }) =>
   ask<Requested>(`${kinds[kind].server}/app/apply`, { ...request }, post)
-export const extendCard = (kind: Kind, request: CardRequest & { cardId: string; startTime?: string }) =>
-  ask<Requested>(`${kinds[kind].server}/app/delay`, { ...request }, post)
+export async function extendCard(
+  kind: Kind,
+  { companyId, ...request }: CardRequest & Pick<Card, 'companyId'> & { cardId: string; startTime?: string },
+) {
+  const header = headerOf({ ...request, companyId })
+  const answer = await ask<Requested>(`${kinds[kind].server}/app/delay`, request, { ...post, header })
+  return answer.data ? { ...answer, data: { ...answer.data, companyId } } : answer
+}
 
 /** Where a request stands decides its page; none shows what is over. */
 export function pageOfRecord(kind: Kind, record?: CardRecord) {
@@ -213,39 +221,16 @@ async function whileHere<T>(asked: Promise<T>) {
   return isHere() ? answer : undefined
 }
 
-/** Who is back at the calling page, from a card of another community or from a link, goes on for the same one, or for none. */
-export function useSameCommunity() {
-  const community = currentCommunity()
-  onShow((returns) => returns && currentCommunity() && $editUserInfo({ currentCommunity: community }))
-}
-
-/**
- * Extends a card or fills it up: first what is still open of an earlier request. `movesThere` lets what follows speak
- * for the card's community.
- */
-export async function openCard(kind: Kind, card: Card, { movesThere = false } = {}) {
-  const { id, communityId, companyId } = card
-  // The record of a community stays whole where there is one: two ids in its place would switch off what else depends
-  // on it.
-  const isThere = (community?: Community) => String(community?.id) === String(communityId)
-  const moves = movesThere && !!communityId && !isThere(currentCommunity())
-  const header = moves ? { communityId: String(communityId), companyId: String(companyId ?? '') } : undefined
+/** Extends a card or fills it up: first what is still open of an earlier request. */
+export async function openCard(kind: Kind, card: Card) {
   const path = `${kinds[kind].server}/app/get`
-  const answer = await whileHere(ask<CardRecord | undefined>(path, { id }, { ...quietly, header }))
+  const asked = ask<CardRecord | undefined>(path, { id: card.id }, { ...quietly, header: headerOf(card) })
+  const answer = await whileHere(asked)
   // What is open isn't asked for again because nobody could tell.
   if (!answer || isLost(answer.code)) return
-  const former = currentCommunity()
-  if (moves) {
-    const known = $getHomeInfo()?.currentCommunity
-    $editUserInfo({ currentCommunity: isThere(known) ? known : { id: communityId, name: '', companyId } })
-  }
-  const { data: record } = answer
-  const page = pageOfRecord(kind, record)
-  const opened = await (page
-    ? openPage(page, { item: record })
-    : openPage(pageOf(kind, 'month-card-postpone'), { item: card }))
-  // Who doesn't get there stays in their own.
-  if (moves && !opened) $editUserInfo({ currentCommunity: former })
+  const page = pageOfRecord(kind, answer.data)
+  if (page) await openPage(page, { item: { ...answer.data, companyId: card.companyId } })
+  else await openPage(pageOf(kind, 'month-card-postpone'), { item: card })
 }
 
 /**
@@ -256,7 +241,7 @@ export async function followRequest(kind: Kind, here: Partial<Query>, requested?
   const answer = requested && (await whileHere(fetchRecord(kind, requested)))
   if (requested && !answer) return false
   const page = answer?.code === 0 && pageOfRecord(kind, answer.data)
-  if (page) return replacePage(page, { ...here, item: answer.data })
+  if (page) return replacePage(page, { ...here, item: { ...answer.data, companyId: requested!.companyId } })
   return replacePage(pageOf(kind, 'month-card-history'), here)
 }
 

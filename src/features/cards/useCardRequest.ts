@@ -7,7 +7,6 @@ import {
   followRequest,
   pageOf,
   pageOfRecord,
-  useSameCommunity,
   type CardRecord,
   type Kind,
   type Page,
@@ -39,7 +38,6 @@ export function useCardRequest(
  * instead: this one neither shows nor asks for money.
  */
 export async function useOpenedRequest(kind: Kind, own: Page) {
-  useSameCommunity()
   const askAgain = usePageFailure()
   const { item, monthCardType, accessToken } = useQuery()
   if (Number(monthCardType) === 1) useLinkToken(accessToken)
