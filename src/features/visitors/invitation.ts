@@ -1,7 +1,7 @@
 // What a resident fills in to invite a visitor.
 import { watch } from 'vue'
 import { pattern, placePath, spanText } from '@/common/format'
-import { fetchOwnRooms } from '@/common/places'
+import { fetchCommunityOf, fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t, currentLocale } from '@/locale'
 import { $showToast, onShow } from '@/navigation'
@@ -21,17 +21,22 @@ export interface Place {
 export const fetchOwnDoors = (communityId: string) =>
   ask<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId }, { isShowLoading: false })
 
-/** The place that a link names by its ids, as the user's own rooms or doors call it. */
+/** The place that a link names by its ids, as the user's own rooms or doors call it; with its community where that is another. */
 export async function findPlace({ communityId = '', roomId, devSn = '' }: Partial<Place>) {
+  const isHere = String(communityId) === String(currentCommunity()?.id)
+  const community = isHere ? '' : (await fetchCommunityOf(communityId)).data?.name
+  if (community === undefined) return
   if (roomId) {
     const { data } = await fetchOwnRooms(communityId)
     const room = data?.find(({ id }) => String(id) === roomId)
-    return room && { communityId, roomId, name: placePath(room.buildingName, room.name) }
+    return room && { communityId, roomId, name: placePath(community, room.buildingName, room.name) }
   }
   const { data } = await fetchOwnDoors(communityId)
   const doors = data?.filter((door) => devSn.split(',').includes(door.devSn)) ?? []
   const join = (field: 'devSn' | 'doorName') => doors.map((door) => door[field]).join()
-  return doors.length ? { communityId, devSn: join('devSn'), name: join('doorName') } : undefined
+  return doors.length
+    ? { communityId, devSn: join('devSn'), name: placePath(community, join('doorName')) }
+    : undefined
 }
 
 export interface Invitation {

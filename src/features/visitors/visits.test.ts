@@ -196,13 +196,14 @@ test('a community is told only what its form shows, whatever was typed before th
 
 test('a link invites only to doors that the user may open, by the names that those have', async () => {
   startServer().state.people[0]!.accessToken = 'token'
-  store('userInfo', { accessToken: 'token' })
+  store('userInfo', { accessToken: 'token', currentCommunity: { id: '201' } })
   const devSn = '1700000002,1700000004'
   expect(await findPlace({ communityId: '201', devSn, name: '小区东门' })).toEqual({
     communityId: '201',
     devSn: '1700000002',
     name: '1栋大堂',
   })
+  expect(await findPlace({ communityId: '202', devSn })).toMatchObject({ name: '河畔科技园/A座闸机' })
   expect(await findPlace({ communityId: '201', roomId: '502', name: '1栋/1801' })).toBeUndefined()
 })
 

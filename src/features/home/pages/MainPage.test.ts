@@ -3,9 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, type SetupContext } from 'vue'
 import { $onfire } from '@/common/onfire'
 import { openAddress, registerPages, restartAt, stack } from '@/navigation'
+import { dialogs } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
 import { removeStored, store } from '@/platform/storage'
-import { $editUserInfo } from '@/records'
+import { $editUserInfo, currentCommunity } from '@/records'
 import { startServer } from '@/test/server'
 import { oneKeyOpen } from '../oneKeyOpen'
 import { pages } from '../routes'
@@ -45,6 +46,18 @@ test('a link to the nearest door leads to the doors, which a tap opens; a change
   await vi.waitFor(() => expect(app.text()).toContain('河畔科技园'))
   expect(paths()).toHaveLength(2)
   expect(oneKeyOpen).not.toHaveBeenCalled()
+})
+
+test('a link to another community asks before the app goes on there', async () => {
+  $editUserInfo('currentCommunity', server.state.communities[0])
+  store('communityId', '201')
+  const app = mount(PageStack, { attachTo: document.body })
+  await openAddress('/pages/main/main?communityId=202', 'reLaunch')
+  await vi.waitFor(() => expect(dialogs[0]?.modal?.content).toBe('河畔科技园'))
+  expect(currentCommunity()?.id).toBe('201')
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(app.text()).toContain('河畔科技园'))
+  expect(currentCommunity()?.id).toBe('202')
 })
 
 test('the nearest door opens by itself where the user starts the app, not where a link or a page leads to it', async () => {
