@@ -79,8 +79,9 @@ let stepsBack = false
 export function guardBack() {
   if (inShell || history.state === 'app') return
   if (stepsBack) return history.forward()
-  history.replaceState('below', '')
   const address = ownAddress()
+  // Without the link, which may hold a visitor's password.
+  history.replaceState('below', '', address)
   history.pushState('app', '', address)
   // Not at once: Safari takes a link to an entry's first address for one that is open already.
   if (link) history.replaceState('app', '', address + link)

@@ -8,7 +8,7 @@ import { $t } from '@/locale'
 import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
-import { $platformObj } from '@/records'
+import { $platformObj, markUser } from '@/records'
 import { ask, onSignInExpired } from '@/request'
 import { readFlags, type Flags } from './visits'
 
@@ -298,6 +298,7 @@ export async function sendAppointment(
 const parkedKeys = ['visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex'] as const
 /** What the way through the pickers doesn't carry. */
 let kept: Partial<Appointment> | undefined
+let isTheirs = markUser()
 
 /** The form starts anew once the visitor has chosen a community: this keeps what stands in it. */
 export function parkAppointment({ person, ...rest }: Appointment) {
@@ -305,6 +306,7 @@ export function parkAppointment({ person, ...rest }: Appointment) {
   const values = [name, phone, gender, certNo, certType]
   parkedKeys.forEach((key, at) => store(key, values[at]))
   const { photos, carNumber, visEmpType, remark, visitReason, start, end } = rest
+  isTheirs = markUser()
   kept = { photos, carNumber, visEmpType, remark, visitReason, start, end }
 }
 
@@ -315,7 +317,7 @@ export const parkedValues = () =>
 /** Forgets it, and gives what the pickers don't carry. */
 export function takeParked() {
   removeStored(...parkedKeys)
-  const taken = kept
+  const taken = isTheirs() ? kept : undefined
   kept = undefined
   return taken
 }
