@@ -1,9 +1,12 @@
-import { fetchCommunityOf } from '@/common/places'
+import type { Ref } from 'vue'
+import { fetchOwnCommunities } from '@/common/places'
 import { $t } from '@/locale'
 import { showModal } from '@/navigation'
 
-/** Whether the user wants to go on in the community that a link names. */
-export async function isChosen(communityId: string) {
-  const { data } = await fetchCommunityOf(communityId)
-  return !!data && showModal({ title: $t('choose_community', '选择小区'), content: data.name })
+/** Whether the user, who belongs to the community that a link names, wants to go on there. */
+export async function isWanted(communityId: string, isOnTop: Readonly<Ref<boolean>>) {
+  const { data } = await fetchOwnCommunities()
+  const community = data.find(({ id }) => String(id) === communityId)
+  if (!community || !isOnTop.value) return false
+  return showModal({ title: $t('choose_community', '选择小区'), content: community.name })
 }

@@ -12,6 +12,7 @@ import {
   $getUserToken,
   $platformObj,
   currentCommunity,
+  leaveVisit,
   type Community,
   type HomeRecord,
 } from '@/records'
@@ -32,13 +33,8 @@ export async function loadRecords(communityId?: string | number) {
   const token = $getUserToken()
   const isLatest = () => own === round && token === $getUserToken()
   if (communityId) store('communityId', communityId)
-  const current = currentCommunity()
-  const wantedId = String(readStored<string>('communityId') ?? current?.id ?? '')
-  // The page of a visit works for the community of that, and may have ended with the app. Without a network, too, the user is
-  // then back in their own, whose doors the phone has kept.
-  const home = $getHomeInfo()?.currentCommunity
-  if (current && String(current.id) !== wantedId && String(home?.id) === wantedId)
-    $editUserInfo('currentCommunity', home)
+  leaveVisit()
+  const wantedId = String(readStored<string>('communityId') ?? currentCommunity()?.id ?? '')
   underWay.value = { community: currentCommunity() }
   await Promise.all([fetchPersonalRecord(), loadCommunity(wantedId, isLatest)])
   if (own === round) underWay.value = undefined
