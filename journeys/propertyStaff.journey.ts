@@ -17,7 +17,7 @@ test('staff approve one application and reject the other, and nothing waits any 
 
   const application = (name: string) => page.getByRole('article').filter({ hasText: name })
   await application('李想').getByRole('button', { name: '通过' }).tap()
-  await page.getByText(/是否通过.+的身份核验/).waitFor()
+  await page.getByText('是否通过').waitFor()
   await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('审核成功').waitFor()
   await application('李想').waitFor({ state: 'detached' })

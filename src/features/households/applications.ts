@@ -88,6 +88,19 @@ export const linesOf = (application: Application) => ({
 })
 export type Line = keyof ReturnType<typeof linesOf>
 
+/** What a yes grants, for the question: nothing in it is the applicant's own words, which could pass for the app's. */
+export function grantOf(application: Application) {
+  const { anyIdentity, askedEndTime } = linesOf(application)
+  const phones = [application.phone, application.appUserPhone].map((phone) => phone?.replace(/[^\d*]/g, ''))
+  const lines = [
+    placeOf(application),
+    ...new Set(phones),
+    anyIdentity[1],
+    askedEndTime[1] && askedEndTime.join('：'),
+  ]
+  return lines.filter(Boolean).join('\n')
+}
+
 const quietly = { isShowLoading: false }
 
 export const fetchApplications = () => ask<{ list: Application[] }>('/persIdentityAuth/app/list', {}, quietly)
