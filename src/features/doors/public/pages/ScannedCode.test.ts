@@ -74,6 +74,13 @@ test('a code that the app itself has read opens its door at once', async () => {
   expect(openings()).toBe(1)
 })
 
+test('a tap opens no door once the page has come late, as behind another one', async () => {
+  await openAsPage({ render: () => null })
+  await openPage(landing, { scene: '8800000001', tappedAt: performance.now() - 10_000 })
+  await settle()
+  expect(openings()).toBe(0)
+})
+
 test('a door whose code could not be read stays shut when the user returns to the app', async () => {
   const app = await openAsPage({ render: () => null })
   server.offline = true
