@@ -39,7 +39,8 @@ async function followLink(link: string, mode?: OpenMode) {
   // Only who has to sign in first finds it afterwards: it would else decide what a later tap opens.
   const handed = readRecord<unknown>(readAddress(link).query.extraData)
   store('extraData', !$getUserToken() && handed && typeof handed === 'object' ? handed : undefined)
-  leaveVisit()
+  // At the start: later the visit's page may still stand below.
+  if (mode) leaveVisit()
   const opened = await openUnasked(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened

@@ -90,13 +90,13 @@ export type Line = keyof ReturnType<typeof linesOf>
 
 /** What a yes grants, for the question: nothing in it is the applicant's own words, which could pass for the app's. */
 export function grantOf(application: Application) {
-  const { anyIdentity, askedEndTime } = linesOf(application)
+  const { anyIdentity, rentEndTime } = linesOf(application)
   const phones = [application.phone, application.appUserPhone].map((phone) => phone?.replace(/[^\d*]/g, ''))
   const lines = [
     placeOf(application),
     ...new Set(phones),
     anyIdentity[1],
-    askedEndTime[1] && askedEndTime.join('：'),
+    rentEndTime[1] && rentEndTime.join('：'),
   ]
   return lines.filter(Boolean).join('\n')
 }
