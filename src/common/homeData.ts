@@ -58,8 +58,7 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
 
 const keptFor = 7 * 24 * 3600 * 1000
 /** What the server said then no longer serves. Who has moved out may keep the phone offline. */
-export const isOld = (time: number | undefined) =>
-  time !== undefined && Date.now() - time >= keptFor
+export const isOld = (time: number | undefined) => time !== undefined && Date.now() - time >= keptFor
 
 /** The doors that the server named last; nothing after seven days. */
 export function keptDoors(communityId: string | number = '') {
