@@ -104,6 +104,9 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
 /** Where something is, from the outside in, such as "枫林小区/3栋/1201". What isn't known is left out. */
 export const placePath = (...names: (string | null | undefined)[]) => names.filter(Boolean).join('/')
 
+/** What a question is about, line by line. What isn't known is left out. */
+export const textLines = (...lines: (string | null | undefined)[]) => lines.filter(Boolean).join('\n')
+
 /** Whether one of a row's texts has in it what the user seeks. While nothing is sought, rows without any show, too. */
 export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
   !sought || texts.some((text) => text?.includes(sought))

@@ -1,7 +1,7 @@
 // Applications to belong to a room: their states, their texts, and what becomes of them.
 import { $getGenderObj } from '@/common/codeTables'
 import { $replaceText } from '@/common/edition'
-import { placePath } from '@/common/format'
+import { placePath, textLines } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { $getUserInfo } from '@/records'
@@ -92,13 +92,12 @@ export type Line = keyof ReturnType<typeof linesOf>
 export function grantOf(application: Application) {
   const { anyIdentity, rentEndTime } = linesOf(application)
   const phones = [application.phone, application.appUserPhone].map((phone) => phone?.replace(/[^\d*]/g, ''))
-  const lines = [
+  return textLines(
     placeOf(application),
     ...new Set(phones),
     anyIdentity[1],
     rentEndTime[1] && rentEndTime.join('：'),
-  ]
-  return lines.filter(Boolean).join('\n')
+  )
 }
 
 const quietly = { isShowLoading: false }
