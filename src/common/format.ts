@@ -107,6 +107,9 @@ export const placePath = (...names: (string | null | undefined)[]) => names.filt
 /** What a question is about, line by line. What isn't known is left out. */
 export const textLines = (...lines: (string | null | undefined)[]) => lines.filter(Boolean).join('\n')
 
+/** Somebody's own words in a question: cut, so that they can't pass for the app's. */
+export const cutText = (text?: string | null) => text?.trim().replace(/\s+/g, ' ').slice(0, 20)
+
 /** Whether one of a row's texts has in it what the user seeks. While nothing is sought, rows without any show, too. */
 export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
   !sought || texts.some((text) => text?.includes(sought))

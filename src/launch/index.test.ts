@@ -4,7 +4,7 @@ import { nextTick } from 'vue'
 import * as navigation from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
-import { $getUserToken, currentCommunity } from '@/records'
+import { $getUserToken } from '@/records'
 import { openFirstPage } from '.'
 
 const launch = vi.hoisted(() => ({ address: '' }))
@@ -50,16 +50,6 @@ test('a link that could fill the phone’s storage isn’t followed', async () =
   launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(`{"x":"${'x'.repeat(30_000)}"}`)}`
   await openFirstPage()
   expect(readStored('extraData')).toBeUndefined()
-})
-
-test('a link is for the user’s own community, also where a visit to another one was left open', async () => {
-  const own = { id: '201', name: '枫林小区' }
-  store('userInfo', { accessToken: 'token', currentCommunity: { id: '204', name: '' } })
-  store('homeInfo', { currentCommunity: own })
-  store('communityId', '201')
-  launch.address = '/sub-package/pages/login/login'
-  await openFirstPage()
-  expect(currentCommunity()).toEqual(own)
 })
 
 test('a sign-out in another tab ends what stands in this one; another community there doesn’t become its own', async () => {

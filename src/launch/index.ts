@@ -13,7 +13,7 @@ import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkO
 import { adoptBy, openStore, readStored, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
-import { $getUserToken, leaveVisit, rebuildAppInfo, type UserRecord } from '@/records'
+import { $getUserToken, rebuildAppInfo, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
 import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
@@ -39,8 +39,6 @@ async function followLink(link: string, mode?: OpenMode) {
   // Only who has to sign in first finds it afterwards: it would else decide what a later tap opens.
   const handed = readRecord<unknown>(readAddress(link).query.extraData)
   store('extraData', !$getUserToken() && handed && typeof handed === 'object' ? handed : undefined)
-  // At the start: later the visit's page may still stand below.
-  if (mode) leaveVisit()
   const opened = await openUnasked(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened

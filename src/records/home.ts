@@ -1,5 +1,5 @@
 import { readStored } from '@/platform/storage'
-import { $editUserInfo, seeUser } from './user'
+import { seeUser } from './user'
 
 /** A community as the user's list names it. */
 export interface Community {
@@ -70,15 +70,4 @@ export const $getHomeInfo = () => readStored<HomeRecord>('homeInfo')
 export function currentCommunity(): Community | undefined {
   const community = seeUser()?.currentCommunity
   return community && { ...community }
-}
-
-/**
- * The page of a visit works for the community of that, and may have ended with the app. What opens then, with or without a
- * network, is for the user's own.
- */
-export function leaveVisit() {
-  const home = $getHomeInfo()?.currentCommunity
-  const current = currentCommunity()
-  if (home && current && home.id !== current.id && String(home.id) === String(readStored('communityId')))
-    $editUserInfo('currentCommunity', home)
 }

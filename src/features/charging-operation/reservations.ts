@@ -1,6 +1,7 @@
 // A charger that somebody keeps free for themselves for some time.
 import { $getChargeStatusObjreservation } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
+import { textLines } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, showPrompt } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
@@ -57,10 +58,10 @@ export const fetchReservation = (side: Side, id: string) =>
   ask<Reservation | undefined>('/chgApptRecord/app/getById', { id }, { ...quietly, ...speaking(side) })
 
 /** Asks for the reason first. */
-export function cancelReservation(side: Side, { id }: Reservation) {
+export function cancelReservation(side: Side, { id, deviceName, devSn, startTime }: Reservation) {
   const reasonMissing = $t('input_cancel_reason', '请输入取消原因')
   return showPrompt({
-    title: $t('cancel_booking', '取消预约'),
+    title: textLines($t('cancel_booking', '取消预约'), deviceName || devSn, startTime),
     placeholder: reasonMissing,
     async send(remark) {
       if (!remark) return void $showToast(reasonMissing)

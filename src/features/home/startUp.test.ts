@@ -84,14 +84,6 @@ test('after a switch whose home data did not come, nothing of the community befo
   expect(currentHome()?.currentCommunity?.id).toBe('202')
 })
 
-test('whom a page for another community has left there is at home again, also without a network', async () => {
-  await loadRecords('201')
-  store('userInfo', { ...$getUserInfo(), currentCommunity: community('202') })
-  server.offline = true
-  await loadRecords()
-  expect(currentHome()?.currentCommunity?.id).toBe('201')
-})
-
 test('who has left the last community is in none, though the home data did not come', async () => {
   await loadRecords('201')
   server.state.memberships = []

@@ -12,7 +12,6 @@ import {
   $getUserToken,
   $platformObj,
   currentCommunity,
-  leaveVisit,
   type Community,
   type HomeRecord,
 } from '@/records'
@@ -33,7 +32,6 @@ export async function loadRecords(communityId?: string | number) {
   const token = $getUserToken()
   const isLatest = () => own === round && token === $getUserToken()
   if (communityId) store('communityId', communityId)
-  leaveVisit()
   const wantedId = String(readStored<string>('communityId') ?? currentCommunity()?.id ?? '')
   underWay.value = { community: currentCommunity() }
   await Promise.all([fetchPersonalRecord(), loadCommunity(wantedId, isLatest)])

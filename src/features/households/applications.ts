@@ -1,7 +1,7 @@
 // Applications to belong to a room: their states, their texts, and what becomes of them.
 import { $getGenderObj } from '@/common/codeTables'
 import { $replaceText } from '@/common/edition'
-import { placePath, textLines } from '@/common/format'
+import { cutText, placePath, textLines } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { $getUserInfo } from '@/records'
@@ -88,12 +88,13 @@ export const linesOf = (application: Application) => ({
 })
 export type Line = keyof ReturnType<typeof linesOf>
 
-/** What a yes grants, for the question: nothing in it is the applicant's own words, which could pass for the app's. */
+/** Whom a decision is about, and what a yes grants. */
 export function grantOf(application: Application) {
-  const { anyIdentity, rentEndTime } = linesOf(application)
+  const { realName, anyIdentity, rentEndTime } = linesOf(application)
   const phones = [application.phone, application.appUserPhone].map((phone) => phone?.replace(/[^\d*]/g, ''))
   return textLines(
     placeOf(application),
+    `${realName[0]}：${cutText(realName[1]) ?? ''}`,
     ...new Set(phones),
     anyIdentity[1],
     rentEndTime[1] && rentEndTime.join('：'),

@@ -1,13 +1,10 @@
 // Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
-import { shallowRef, watch } from 'vue'
 import { withSeconds } from '@/common/format'
-import { $onfire } from '@/common/onfire'
 import { fetchCommunityOf } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { decode, encode, openPage, stack, topPage, useIsOnTop, type OpenPage } from '@/navigation'
-import { store } from '@/platform/storage'
-import { $editUserInfo, $getHomeInfo, currentCommunity, type Community, type HomeRecord } from '@/records'
+import { decode, encode, openPage } from '@/navigation'
+import { $getHomeInfo, currentCommunity } from '@/records'
 import { ask } from '@/request'
 
 export interface Visit {
@@ -75,7 +72,13 @@ export interface Decision {
   reviewResult?: string
 }
 
-export const review = (decision: Decision) => ask('/visEmpVisitor/app/reviewById', { ...decision })
+/** `visited` is the community of the visit, which may be another than the user's own. */
+export async function review(decision: Decision, visited = currentCommunity()?.id) {
+  const isOwn = String(visited) === String(currentCommunity()?.id)
+  const community = isOwn ? undefined : (await fetchCommunityOf(visited)).data
+  const header = community && { communityId: community.id, companyId: String(community.companyId ?? '') }
+  return ask('/visEmpVisitor/app/reviewById', { ...decision }, { header })
+}
 
 /** What still waits for the user's decision; without `id` nothing does. */
 export interface Waiting {
@@ -85,50 +88,6 @@ export interface Waiting {
 }
 
 export const fetchWaiting = () => ask<Waiting>('/visEmpVisitor/app/getNotReviewedData', {}, quietly)
-
-/** The app works for this community from now on. */
-function enter(community: Community) {
-  $editUserInfo('currentCommunity', community)
-  $onfire.fire('selectCommunityEvent', community)
-}
-
-/** Where the user was when they left a page for a visit in another community, with what they may do there. */
-const places = new WeakMap<OpenPage, { community: Community; home?: HomeRecord }>()
-watch(
-  topPage,
-  (page) => {
-    const { community, home } = (page && places.get(page)) ?? {}
-    if (!community || String(community.id) === String(currentCommunity()?.id)) return
-    store('homeInfo', home)
-    store('home-wyDept', home?.wyDept ?? null)
-    enter(community)
-  },
-  // Before the page reads anew.
-  { flush: 'sync' },
-)
-
-/** What has been begun on the pages below goes on where it was begun. The main page goes along with them. */
-function keepBelow(community = currentCommunity()) {
-  const below = stack.slice(0, stack.indexOf(topPage()!))
-  for (const page of below)
-    if (community && !page.route.isQuit && !places.has(page))
-      places.set(page, { community, home: $getHomeInfo() })
-}
-
-/** The app works for the community of the visit from now on: as soon as it is known, and the user is at this page. */
-export function useCommunityOf({ communityId }: Visit) {
-  const isOnTop = useIsOnTop()
-  const community = shallowRef<Community>()
-  void fetchCommunityOf(communityId).then(({ code, data }) => code === 0 && (community.value = data))
-  watch(
-    () => (isOnTop.value ? community.value : undefined),
-    (entered) => {
-      keepBelow()
-      enter(entered!)
-    },
-    { once: true },
-  )
-}
 
 /** The pass of an appointment: its id isn't that of the visit. */
 export interface AppointmentPass {

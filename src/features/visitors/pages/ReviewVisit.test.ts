@@ -1,8 +1,6 @@
 import { mount, type VueWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { $isPermission } from '@/common/access'
-import { $onfire } from '@/common/onfire'
-import { closePages, openPage, registerPages, restartAt } from '@/navigation'
+import { registerPages, restartAt } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
@@ -46,42 +44,22 @@ test.each([
 ])('the decision on %s', async (_, query, rights, count) => {
   await open(query, rights)
   expect(buttons()).toHaveLength(count)
-  // The app works for that community now.
-  await vi.waitFor(() => expect($getUserInfo()?.currentCommunity?.name).toBe('枫林小区'))
 })
 
-test('who is elsewhere when the community arrives enters it on return', async () => {
+test('a visit to another home is decided on there, and the app stays where the user is', async () => {
+  const own = { id: '202', name: '河畔科技园' }
+  store('userInfo', { id: '1001', accessToken: 'token', currentCommunity: own })
+  const sent: [string, string | null][] = []
   const answer = fetch
-  let arrive: (() => void) | undefined
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
-    if (address.includes('getByCommunityId')) await new Promise<void>((resolve) => (arrive = resolve))
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
+    sent.push([address, new Headers(init.headers).get('communityId')])
     return answer(address, init)
   })
   await open({ id: '5901' }, noRights)
-  await openPage('/sub-package1/pages/appointment-audit/audit-success')
-  arrive!()
-  await new Promise((resolve) => setTimeout(resolve, 50))
-  expect($getUserInfo()?.currentCommunity).toBeUndefined()
-  closePages()
-  await vi.waitFor(() => expect($getUserInfo()?.currentCommunity?.name).toBe('枫林小区'))
-})
-
-test('what the user was at before a visit elsewhere goes on where they were', async () => {
-  const community = () => $getUserInfo()?.currentCommunity?.id
-  const loaded: unknown[] = []
-  const listening = $onfire.on('selectCommunityEvent', ({ id }) => loaded.push(id))
-  store('userInfo', { id: '1001', accessToken: 'token', currentCommunity: { id: '202', name: '河畔科技园' } })
-  store('homeInfo', { permList: ['wy:repairs'] })
-  await restartAt('/sub-package1/pages/appointment-audit/audit-success')
-  await openPage(path, { id: '5902' })
-  await vi.waitFor(() => expect(community()).toBe('201'))
-  store('homeInfo', { permList: [] })
-  closePages()
-  expect(community()).toBe('202')
-  expect($isPermission('wy:repairs')).toBe(true)
-  // Else what is still being loaded for the visit would come after it.
-  expect(loaded).toEqual(['201', '202'])
-  $onfire.un(listening)
+  await buttons().at(-1)!.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('审核通过'))
+  expect(sent.find(([address]) => address.includes('reviewById'))?.[1]).toBe('201')
+  expect($getUserInfo()?.currentCommunity).toEqual(own)
 })
 
 test('a rejection needs a reason, and is sent once', async () => {
