@@ -159,12 +159,16 @@ export const fetchCard = (kind: Kind, id: string) =>
   ask<Card>(`${kinds[kind].server}/app/getById`, { id }, quietly)
 export const fetchCardByNumber = (kind: Kind, carNo: string, communityId = '') =>
   ask<Card | undefined>(`${kinds[kind].server}/app/getCardByCarNo`, { carNo, communityId }, post)
-export const fetchRecord = (kind: Kind, record: Requested) =>
-  ask<CardRecord | undefined>(
+export async function fetchRecord(kind: Kind, { id, communityId, companyId }: Requested) {
+  const answer = await ask<CardRecord | undefined>(
     `${kinds[kind].server}Record/app/getById`,
-    { communityId: record.communityId, id: record.id },
-    { ...post, header: headerOf(record) },
+    { communityId, id },
+    { ...post, header: headerOf({ communityId, companyId }) },
   )
+  return answer.data
+    ? { ...answer, data: { ...answer.data, companyId: answer.data.companyId || companyId } }
+    : answer
+}
 export const fetchRecords = (kind: Kind, communityId: string, currPage: number) =>
   ask<Rows<CardRecord>>(
     `${kinds[kind].server}Record/app/list`,
@@ -241,7 +245,7 @@ export async function followRequest(kind: Kind, here: Partial<Query>, requested?
   const answer = requested && (await whileHere(fetchRecord(kind, requested)))
   if (requested && !answer) return false
   const page = answer?.code === 0 && pageOfRecord(kind, answer.data)
-  if (page) return replacePage(page, { ...here, item: { ...answer.data, companyId: requested!.companyId } })
+  if (page) return replacePage(page, { ...here, item: answer.data })
   return replacePage(pageOf(kind, 'month-card-history'), here)
 }
 

@@ -91,7 +91,8 @@ export type Line = keyof ReturnType<typeof linesOf>
 /** Whom a decision is about, and what a yes grants. */
 export function grantOf(application: Application) {
   const { realName, anyIdentity, rentEndTime } = linesOf(application)
-  const phones = [application.phone, application.appUserPhone].map((phone) => phone?.replace(/[^\d*]/g, ''))
+  // An account may be known by an e-mail address, which could say anything.
+  const phones = [application.phone, application.appUserPhone].filter((text) => /^[+\d*-]+$/.test(text ?? ''))
   return textLines(
     placeOf(application),
     `${realName[0]}：${cutText(realName[1]) ?? ''}`,
