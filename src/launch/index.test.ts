@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import * as navigation from '@/navigation'
-import { readStored, store } from '@/platform/storage'
+import { keepStored, readStored, store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken } from '@/records'
 import { openFirstPage } from '.'
@@ -82,17 +82,22 @@ test('who clears the browser’s data is signed out in an open tab, too', () => 
 })
 
 test.each([
-  ['token', 'token', 0],
-  ['token', 'of the next user', 1],
-  [undefined, 'of the next user', 1],
+  ['nothing changed', {}, 0],
+  ['somebody else signed in', { userInfo: { accessToken: 'of the next user' } }, 1],
+  ['a code for the doors was kept', { personalCodeData: 'code' }, 1],
 ])(
-  'a page that the browser has kept for %s begins anew for another user: “%s”',
-  (own, accessToken, times) => {
-    store('userInfo', { accessToken: own })
+  'a page that the browser has kept begins anew, and shows nothing until then, where %s',
+  (_, since, times) => {
+    localStorage.clear()
+    keepStored()
+    store('userInfo', { accessToken: 'token' })
+    document.body.textContent = 'of the user before'
     const reload = vi.spyOn(location, 'reload').mockReturnValue()
-    localStorage.setItem('hestrel.userInfo', JSON.stringify({ accessToken }))
+    for (const [key, record] of Object.entries(since))
+      localStorage.setItem(`hestrel.${key}`, JSON.stringify(record))
     window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
     expect(reload).toHaveBeenCalledTimes(times)
+    expect(document.body.textContent === '').toBe(times > 0)
   },
 )
 

@@ -33,9 +33,11 @@ function browserStorage(): Storage | null {
 function openBrowserStore(): Keeper {
   texts.clear()
   const storage = browserStorage()
-  for (const [key, text] of Object.entries({ ...storage })) {
-    if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
-  }
+  const kept = () =>
+    Object.entries({ ...storage }).flatMap(([key, text]) =>
+      key.startsWith(prefix) ? [[key.slice(prefix.length), text] as const] : [],
+    )
+  for (const [key, text] of kept()) texts.set(key, text)
   // Another tab signed in or out.
   window.addEventListener('storage', ({ key, newValue, storageArea }) => {
     if (!storage) return
@@ -47,12 +49,14 @@ function openBrowserStore(): Keeper {
     if (text === null) texts.delete(name)
     else texts.set(name, text)
   })
-  // Safari tells nothing of it to a page that it has kept for the way back.
+  // Safari tells nothing of it to a page that it has kept for the way back. What that shows may be a former user's, and a
+  // sign-out there would leave the records of which it doesn't know.
   window.addEventListener('pageshow', ({ persisted }) => {
     if (!persisted || !storage) return
-    const tokenIn = (text?: string | null) =>
-      (JSON.parse(text ?? 'null') as { accessToken?: string } | null)?.accessToken
-    if (tokenIn(texts.get('userInfo')) !== tokenIn(storage.getItem(`${prefix}userInfo`))) location.reload()
+    const now = kept()
+    if (now.length === texts.size && now.every(([key, text]) => texts.get(key) === text)) return
+    document.body.replaceChildren()
+    location.reload()
   })
   return {
     write: (key, text) => storage?.setItem(prefix + key, text),
