@@ -1,6 +1,6 @@
 export { usePagedList, type PagedRows, type Rows } from './paged-list/usePagedList'
 export { usePoll } from './usePoll'
-export { useHandedRecord, useRecord } from './useRecord'
+export { useHandedRecord, useListedRow, useRecord } from './useRecord'
 export { useResult } from './useResult'
 export { useSelection } from './useSelection'
 export { useSubmit } from './useSubmit'

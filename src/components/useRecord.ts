@@ -1,5 +1,13 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { onPullDownRefresh, onShow, readRecord, useIsByLink, useIsOnTop, usePageFailure } from '@/navigation'
+import {
+  onPullDownRefresh,
+  onShow,
+  readRecord,
+  useIsByLink,
+  useIsOnTop,
+  usePageFailure,
+  useQuery,
+} from '@/navigation'
 import type { Answer } from '@/request'
 
 /**
@@ -59,3 +67,9 @@ export async function useHandedRecord<Data extends { id?: unknown }>(
   const { record } = await useRecord(() => load(given), { atShow: false })
   return { ...record.value, id: given.id }
 }
+
+/**
+ * The row for which a list has opened the page, to show which one that is: another may have come to its place since. A
+ * link could show one and mean another.
+ */
+export const useListedRow = <Row>() => (useIsByLink() ? undefined : readRecord<Row>(useQuery().item))
