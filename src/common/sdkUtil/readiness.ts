@@ -74,6 +74,15 @@ export async function mayReachDevices() {
   return false
 }
 
+/**
+ * Tells whether the user was slow to allow it, who then taps again: the phone's question may have stood until the door or
+ * the card was no longer theirs.
+ */
+export function markAsking() {
+  const began = Date.now()
+  return () => Date.now() - began > 15_000 && ($showToast($t('bt_error_code48', '连接超时')), true)
+}
+
 async function offerPermission() {
   const content = allowNearby('需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？')
   if (await showModal({ title: $t('kind_tips', '温馨提示'), content })) gotoAppPermissionSetting()

@@ -1,9 +1,11 @@
 import { shallowRef } from 'vue'
+import { placePath } from '@/common/format'
+import { fetchCommunityOf } from '@/common/places'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { usePoll } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
-import { $getUserToken, type DoorRole } from '@/records'
+import { $getUserToken, currentCommunity, type DoorRole } from '@/records'
 import { ask, listOf, noAnswer, notSignedIn } from '@/request'
 
 /** The station at the other end of a call, and which of its relays opens the door. */
@@ -23,8 +25,10 @@ export async function findOwnDoor({ devSn, relayIndex }: CallingDoor) {
   const own = data.find(
     (one) => String(one.devSn) === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex),
   )
-  if (own) return { devSn, relayIndex: own.relayIndex ?? 1, doorName: own.doorName }
-  return code === 0 ? null : undefined
+  if (!own) return code === 0 ? null : undefined
+  const isHere = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
+  const community = isHere ? undefined : (await fetchCommunityOf(own.communityId)).data?.name
+  return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(community, own.doorName) }
 }
 
 /** The same, as soon as it is known: the button that opens the door comes with its name. */

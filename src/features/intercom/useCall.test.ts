@@ -241,18 +241,22 @@ test('among several, two quick turns of the camera lead back, and a silent micro
 })
 
 test.each([
-  [1, '开门 1801室'],
+  [1, '开门 河畔科技园/1801室'],
   [2, '切换摄像头'],
 ])(
   'whatever a call says of its door, relay %i, the button names the user’s own: %s',
   async (relayIndex, shown) => {
     const doors = [
       { devSn: '1700000002', doorName: '小区大门' },
-      { devSn: '1700000004', doorName: '1801室' },
+      { devSn: '1700000004', doorName: '1801室', communityId: '202' },
     ]
     const room = { trtcRoomId: 7, trtcAppId: 1, trtcUserId: 'me', trtcSign: 'signature' }
+    const data = { getAllDoorRole: doors, getByCommunityId: { id: '202', name: '河畔科技园' } }
     vi.stubGlobal('fetch', async (address: string) =>
-      Response.json({ code: 0, data: address.includes('getAllDoorRole') ? doors : room }),
+      Response.json({
+        code: 0,
+        data: Object.entries(data).find(([path]) => address.includes(path))?.[1] ?? room,
+      }),
     )
     const message = {
       roomID: 7,
