@@ -55,7 +55,7 @@ test('a link that could fill the phone’s storage isn’t followed', async () =
 test('a sign-out in another tab ends what stands in this one; another community there doesn’t become its own', async () => {
   await openFirstPage()
   const currentCommunity = { id: '201' }
-  store('userInfo', { accessToken: 'token', currentCommunity })
+  store('userInfo', { id: '1001', accessToken: 'token', currentCommunity })
   store('homeInfo', { currentCommunity })
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
   const change = (key: string, record: object | null) => {
@@ -64,12 +64,16 @@ test('a sign-out in another tab ends what stands in this one; another community 
     return readStored(key)
   }
   const other = { currentCommunity: { id: '202' } }
-  expect(change('userInfo', { accessToken: 'token', nickname: 'new', ...other })).toEqual({
+  expect(change('userInfo', { id: '1001', accessToken: 'token', nickname: 'new', ...other })).toEqual({
+    id: '1001',
     accessToken: 'token',
     nickname: 'new',
     currentCommunity,
   })
   expect(change('homeInfo', other)).toEqual({ currentCommunity })
+  // Kept late by a tab that had been asleep.
+  expect(change('userInfo', { id: '1002', accessToken: 'of the user before' })).toMatchObject({ id: '1001' })
+  expect(localStorage.getItem('hestrel.userInfo')).toContain('1001')
   expect(restartAt).not.toHaveBeenCalled()
   expect([change('homeInfo', null), change('userInfo', null)]).toEqual([undefined, undefined])
   expect(restartAt).toHaveBeenCalledWith('/pages/main/main')

@@ -76,8 +76,14 @@ function adoptRecord(key: string, text: string | null) {
   }
   if (['communityId', 'homeInfo'].includes(key)) return JSON.stringify(own)
   const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
-  if (key !== 'userInfo' || !currentCommunity) return text
+  if (key !== 'userInfo') return text
   const user = JSON.parse(text) as UserRecord
+  // A sign-out comes before the next user. What comes without one was kept late by a tab that had been asleep.
+  if (own.id && user.id && own.id !== user.id) {
+    store(key, own)
+    return JSON.stringify(own)
+  }
+  if (!currentCommunity) return text
   return JSON.stringify({
     ...user,
     currentCommunity,

@@ -31,6 +31,11 @@ test('an expired code is not shown when the server is out of reach', async () =>
   expect(await validPassCode()).toBeUndefined()
 })
 
+test('the code of somebody else, which a sleeping tab has kept late, is not shown', async () => {
+  store('personalCodeData', { userId: '1002', qrCode: 'kept', oldTime: Date.now() })
+  expect(await validPassCode()).not.toBe('kept')
+})
+
 test('after an ended sign-in the code is not shown to the next', async () => {
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
   removeStored('userInfo', 'accessToken')

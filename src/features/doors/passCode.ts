@@ -1,6 +1,6 @@
 // The user's personal pass: a picture of a code that the server draws and a door's reader reads.
 import { readStored, store } from '@/platform/storage'
-import { $getUserToken } from '@/records'
+import { $getUserInfo, $getUserToken } from '@/records'
 import { ask } from '@/request'
 
 interface PassCode {
@@ -14,6 +14,7 @@ export const fetchPassCode = () =>
   ask<PassCode>('/appUser/app/getPersonalPasscode', {}, { isShowLoading: false })
 
 interface KeptCode {
+  userId?: string | number
   qrCode: string
   oldTime: number
   expirationTime?: number
@@ -21,13 +22,19 @@ interface KeptCode {
 
 /** The code fetched last while it is valid, else a new one. Nothing when the server gives none. */
 export async function validPassCode() {
-  // What an ended sign-in has left behind is nobody's.
+  // What an ended sign-in has left behind is nobody's, and a tab that had been asleep may have kept another user's.
+  const userId = $getUserInfo()?.id
   const kept = $getUserToken() ? readStored<KeptCode>('personalCodeData') : undefined
   // A clock that has been set back makes no code younger.
-  if (kept && Math.abs(Date.now() - kept.oldTime) <= (kept.expirationTime ?? Infinity)) return kept.qrCode
+  if (
+    kept &&
+    (kept.userId ?? userId) === userId &&
+    Math.abs(Date.now() - kept.oldTime) <= (kept.expirationTime ?? Infinity)
+  )
+    return kept.qrCode
   const { code, data } = await fetchPassCode()
   if (code !== 0 || !data?.qrCodeBase64) return
   const { qrCodeBase64: qrCode, expiresTime: expirationTime } = data
-  store('personalCodeData', { qrCode, oldTime: Date.now(), expirationTime } satisfies KeptCode)
+  store('personalCodeData', { userId, qrCode, oldTime: Date.now(), expirationTime } satisfies KeptCode)
   return qrCode
 }
