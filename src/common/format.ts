@@ -110,6 +110,9 @@ export const textLines = (...lines: (string | null | undefined)[]) => lines.filt
 /** Somebody's own words in a question: cut, so that they can't pass for the app's. */
 export const cutText = (text?: string | null) => text?.trim().replace(/\s+/g, ' ').slice(0, 20)
 
+/** A phone number among the app's own words; nothing of a sentence that somebody has given for one. */
+export const phoneText = (phone?: string | null) => (/^[+\d*-]+$/.test(phone ?? '') ? phone : undefined)
+
 /** Whether one of a row's texts has in it what the user seeks. While nothing is sought, rows without any show, too. */
 export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
   !sought || texts.some((text) => text?.includes(sought))

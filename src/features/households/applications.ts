@@ -1,7 +1,7 @@
 // Applications to belong to a room: their states, their texts, and what becomes of them.
 import { $getGenderObj } from '@/common/codeTables'
 import { $replaceText } from '@/common/edition'
-import { cutText, placePath, textLines } from '@/common/format'
+import { cutText, phoneText, placePath, textLines } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { $getUserInfo } from '@/records'
@@ -91,12 +91,10 @@ export type Line = keyof ReturnType<typeof linesOf>
 /** Whom a decision is about, and what a yes grants. */
 export function grantOf(application: Application) {
   const { realName, anyIdentity, rentEndTime } = linesOf(application)
-  // An account may be known by an e-mail address, which could say anything.
-  const phones = [application.phone, application.appUserPhone].filter((text) => /^[+\d*-]+$/.test(text ?? ''))
   return textLines(
     placeOf(application),
     `${realName[0]}：${cutText(realName[1]) ?? ''}`,
-    ...new Set(phones),
+    ...new Set([phoneText(application.phone), phoneText(application.appUserPhone)]),
     anyIdentity[1],
     rentEndTime[1] && rentEndTime.join('：'),
   )
