@@ -3,6 +3,7 @@ import { firstRoutes, type Route } from './firstRoutes'
 /** The page works on a device that the user chose from the list, whose record holds its keys. */
 const ofDevice = { stepOf: '/device/pages/dev-manage/dev-manage' }
 /** What is chosen there answers the form below: a link could have it take another house's room. */
+const ofStaff = { stepOf: '/sub-package/pages/property/community-list/community-list' }
 const ofVisit = { stepOf: '/pages/appointment/appointment' } as const
 
 /** Every page of the app by its path, which links, push messages and server menus use. */
@@ -115,8 +116,8 @@ const table = {
   '/sub-package/pages/property/household-management/household-management': { title: '住户管理', titleKey: 'resident_manage' },
   '/sub-package/pages/property/water-electricity/water-electricity': { title: '水电查抄' },
   '/sub-package/pages/property/water-electricity-check/water-electricity-check': { title: '水表查抄' },
-  '/sub-package/pages/property/community-list/upload-picture': { title: '人脸登记' },
-  '/sub-package/pages/property/community-list/picture-list': { title: '人脸照片', titleKey: 'face' },
+  '/sub-package/pages/property/community-list/upload-picture': { title: '人脸登记', ...ofStaff },
+  '/sub-package/pages/property/community-list/picture-list': { title: '人脸照片', titleKey: 'face', ...ofStaff },
   '/sub-package/pages/property/check-register/check-register': { pullDownRefresh: true },
   '/sub-package/pages/property/check-detail/check-detail': { title: '核查详情', titleBackground: '#E4E4E4' },
   '/sub-package/pages/weixin-privacy/privacy': { title: '隐私政策', titleKey: 'privacy_policy' },
