@@ -58,6 +58,7 @@ function lookAfterReturn(isVisible: boolean) {
 /** What the user has scanned here, a barrier or a door, and what they may do as staff. */
 const ownOfTab = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo', 'home-wyDept']
 
+let refused: string
 /**
  * What a tab takes over when another one changes a record. Each keeps its own community, and what belongs to that: what
  * shows one would else act for the other. What this one hasn't is null, and goes with the sign-in all the same.
@@ -80,7 +81,9 @@ function adoptRecord(key: string, text: string | null) {
   const user = JSON.parse(text) as UserRecord
   // A sign-out comes before the next user. What comes without one was kept late by a tab that had been asleep.
   if (own.id && user.id && own.id !== user.id) {
-    store(key, own)
+    // Once: that tab may keep to its user as well.
+    if (refused !== text) store(key, own)
+    refused = text
     return JSON.stringify(own)
   }
   if (!currentCommunity) return text

@@ -27,8 +27,10 @@ export async function findOwnDoor({ devSn, relayIndex }: CallingDoor) {
   )
   if (!own) return code === 0 ? null : undefined
   const isHere = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
-  const community = isHere ? undefined : (await fetchCommunityOf(own.communityId)).data?.name
-  return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(community, own.doorName) }
+  // Whoever waits at the door doesn't wait for a name.
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, 1000))
+  const found = isHere ? undefined : await Promise.race([fetchCommunityOf(own.communityId), late])
+  return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(found?.data?.name, own.doorName) }
 }
 
 /** The same, as soon as it is known: the button that opens the door comes with its name. */

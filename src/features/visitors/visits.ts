@@ -3,7 +3,7 @@ import { withSeconds } from '@/common/format'
 import { fetchCommunityOf } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { decode, encode, openPage } from '@/navigation'
+import { $showToast, decode, encode, openPage } from '@/navigation'
 import { $getHomeInfo, currentCommunity } from '@/records'
 import { ask } from '@/request'
 
@@ -54,6 +54,7 @@ export interface VisitChoice {
   reviewStatus?: string
   keywordSearch?: string
   terminalApplyType?: number
+  communityId?: string
 }
 
 const ownCommunity = () => ({ communityId: currentCommunity()?.id })
@@ -75,7 +76,12 @@ export interface Decision {
 /** `visited` is the community of the visit, which may be another than the user's own. */
 export async function review(decision: Decision, visited = currentCommunity()?.id) {
   const isOwn = String(visited) === String(currentCommunity()?.id)
-  const community = isOwn ? undefined : (await fetchCommunityOf(visited)).data
+  const found = isOwn ? undefined : await fetchCommunityOf(visited)
+  if (found && found.code !== 0) {
+    $showToast(found.msg)
+    return found
+  }
+  const community = found?.data
   const header = community && { communityId: community.id, companyId: String(community.companyId ?? '') }
   return ask('/visEmpVisitor/app/reviewById', { ...decision }, { header })
 }
