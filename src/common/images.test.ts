@@ -13,6 +13,7 @@ vi.mock('@/platform/camera', async (original) => ({
 vi.mock('@/platform/pictures', () => ({
   shrinkPicture: async (picture: Blob) => (picture.size ? small : Promise.reject(new Error('unreadable'))),
   pictureSize: async () => ({}),
+  withoutNotes: async (picture: Blob) => picture,
   dataAddress: async (picture: Blob) => `data:image/jpeg;base64,${picture === small ? 'SHRUNK' : 'WHOLE'}`,
 }))
 

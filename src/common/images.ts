@@ -4,7 +4,7 @@ import { $t } from '@/locale'
 import { $showLoading, $showToast, showActionSheet, whileLoading } from '@/navigation'
 import { askPicture, askPictures, PictureRefused, type PictureSource } from '@/platform/camera'
 import { $showErrorLog } from '@/platform/log'
-import { dataAddress, pictureSize, readPicture, shrinkPicture } from '@/platform/pictures'
+import { dataAddress, pictureSize, readPicture, shrinkPicture, withoutNotes } from '@/platform/pictures'
 import { $showViewDesc, offerSettings, permissionKinds } from './phonePermission'
 
 /** A picture, or an address that an `<img>` can show. */
@@ -42,11 +42,11 @@ export const $getImageInfo = (picture: Picture) =>
     return { ...(await pictureSize(copy)), size: copy.size }
   })
 
-/** The address of the picture as it is. */
+/** The address of the picture as it is, which others may see: it doesn't say where it was taken. */
 const wholeImage = (picture: Blob) =>
   orTell(async () => {
     await pictureSize(picture)
-    return dataAddress(picture)
+    return dataAddress(await withoutNotes(picture))
   })
 
 /** The address of a copy of at most 40 KB, or `limit` bytes, at most half as wide as the picture. */

@@ -38,6 +38,41 @@ export async function shrinkPicture(picture: Blob, limit: number): Promise<Blob>
   return file
 }
 
+const [start, exif, captions, remark, pixels] = [0xffd8, 0xffe1, 0xffed, 0xfffe, 0xffda]
+
+/** Which way up a photo was taken, by the notes that begin there. Notes that make no sense say nothing. */
+function turnIn(notes: DataView, begin: number) {
+  const at = begin + 10
+  if (notes.getUint32(begin + 4) !== 0x45786966) return
+  try {
+    const little = notes.getUint16(at) === 0x4949
+    const list = at + notes.getUint32(at + 4, little)
+    for (let row = list + 2; row < list + 2 + 12 * notes.getUint16(list, little); row += 12)
+      if (notes.getUint16(row, little) === 0x112) return notes.getUint16(row + 8, little)
+  } catch {}
+}
+
+/**
+ * The photo without what the phone has noted in it, such as where it was taken, but for which way up it is. Pictures of
+ * other kinds stay as they are.
+ */
+export async function withoutNotes(picture: Blob): Promise<Blob> {
+  const view = new DataView(await picture.arrayBuffer())
+  if (view.byteLength < 4 || view.getUint16(0) !== start) return picture
+  const kept: BlobPart[] = []
+  let turn: number | undefined
+  let at = 2
+  for (let kind; at + 4 < view.byteLength && (kind = view.getUint16(at)) > 0xff00 && kind !== pixels;) {
+    const end = at + 2 + view.getUint16(at + 2)
+    if (kind === exif) turn ??= turnIn(view, at)
+    else if (kind !== captions && kind !== remark) kept.push(picture.slice(at, end))
+    at = end
+  }
+  const upright = [0xff, 0xe1, 0, 34, 69, 120, 105, 102, 0, 0, 77, 77, 0, 42, 0, 0, 0, 8, 0, 1, 1, 18, 0, 3]
+  const notes = new Uint8Array([...upright, 0, 0, 0, 1, 0, turn ?? 1, 0, 0, 0, 0, 0, 0])
+  return new Blob([picture.slice(0, 2), notes, ...kept, picture.slice(at)], { type: picture.type })
+}
+
 /** The whole picture as a "data:" address, which ends in its Base64 text. */
 export function dataAddress(picture: Blob): Promise<string> {
   const reader = new FileReader()
