@@ -2,8 +2,8 @@ import { firstRoutes, type Route } from './firstRoutes'
 
 /** The page works on a device that the user chose from the list, whose record holds its keys. */
 const ofDevice = { stepOf: '/device/pages/dev-manage/dev-manage' }
-/** What is chosen there answers the form below: a link could have it take another house's room. */
 const ofStaff = { stepOf: '/sub-package/pages/property/community-list/community-list' }
+/** What is chosen there answers the form below: a link could have it take another house's room. */
 const ofVisit = { stepOf: '/pages/appointment/appointment' } as const
 
 /** Every page of the app by its path, which links, push messages and server menus use. */

@@ -1,10 +1,9 @@
 // Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
 import { withSeconds } from '@/common/format'
-import { fetchCommunityOf } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { $showToast, decode, encode, openPage } from '@/navigation'
-import { $getHomeInfo, currentCommunity } from '@/records'
+import { decode, encode, openPage } from '@/navigation'
+import { $getHomeInfo, currentCommunity, type Community } from '@/records'
 import { ask } from '@/request'
 
 export interface Visit {
@@ -76,11 +75,9 @@ export interface Decision {
 /** `visited` is the community of the visit, which may be another than the user's own. */
 export async function review(decision: Decision, visited = currentCommunity()?.id) {
   const isOwn = String(visited) === String(currentCommunity()?.id)
-  const found = isOwn ? undefined : await fetchCommunityOf(visited)
-  if (found && found.code !== 0) {
-    $showToast(found.msg)
-    return found
-  }
+  const path = '/sqCommunity/app/getByCommunityId'
+  const found = isOwn ? undefined : await ask<Community>(path, { communityId: visited })
+  if (found && found.code !== 0) return found
   const community = found?.data
   const header = community && { communityId: community.id, companyId: String(community.companyId ?? '') }
   return ask('/visEmpVisitor/app/reviewById', { ...decision }, { header })
