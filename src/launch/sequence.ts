@@ -5,6 +5,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, preparePage } from '@/navigation'
 import { prepareAdvertising } from '@/platform/advertising'
+import { forgetTyping } from '@/platform/keyboard'
 import { $showErrorLog } from '@/platform/log'
 import { watchNetwork } from '@/platform/network'
 import { lockPortrait } from '@/platform/screen'
@@ -16,6 +17,7 @@ import { ask, onSignInExpired, readMissed } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 export function startServices() {
+  forgetTyping()
   void $univerifyManager.preLogin()
   void prepareAdvertising($getHomeInfo()?.platformConfig?.isShieldAppSplashAd !== 1)
   if (inShell) void lockPortrait()

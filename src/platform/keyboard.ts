@@ -1,4 +1,4 @@
-// Where the keyboard is.
+// Where the keyboard is, and what becomes of what is typed.
 
 /** Remembers the pressed button. What it gives leads the keyboard back there, if nothing has it any more. */
 export function holdKeyboard() {
@@ -9,3 +9,9 @@ export function holdKeyboard() {
     if (page.activeElement === page.body) pressed.focus({ preventScroll: true })
   }
 }
+
+/** A browser offers the next user what the one before has typed, but for fields that ask for that. */
+export const forgetTyping = () =>
+  addEventListener('focusin', ({ target }) => {
+    if (target instanceof HTMLInputElement) target.autocomplete ||= 'off'
+  })
