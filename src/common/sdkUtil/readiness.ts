@@ -83,6 +83,9 @@ export function markAsking() {
   return () => Date.now() - began > 15_000 && ($showToast($t('bt_error_code48', '连接超时')), true)
 }
 
+/** Asks the user for both, before it is looked up what a device is to be told. */
+export const isReady = async () => !(await bluetoothFailure(true)) && (await mayReachDevices())
+
 async function offerPermission() {
   const content = allowNearby('需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？')
   if (await showModal({ title: $t('kind_tips', '温馨提示'), content })) gotoAppPermissionSetting()

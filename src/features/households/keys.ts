@@ -73,11 +73,11 @@ async function knows({ id }: Member, hasKey: (details: MemberDetails) => unknown
   return code === 0 && Boolean(hasKey(data))
 }
 
-/** Somebody else may have held theirs to the reader first. */
+/** Somebody else may have held theirs to the reader first: its end tells the user's own, and copies nobody's. */
 export const askForCard = (cardNo: string) =>
   showModal({
     title: $t('hint', '提示'),
-    content: `${$t('cardNo', '卡号')}：${cardNo}\n${$t('card_modal_content', '是否确定给该用户开卡？')}`,
+    content: `${$t('cardNo', '卡号')}：${cardNo.replace(/\w+(?=\w{4})/g, '***')}\n${$t('card_modal_content', '是否确定给该用户开卡？')}`,
   })
 
 /** Writes the card that is held to the lock next. Gives nothing when the user has been told why not, or it isn't meant. */

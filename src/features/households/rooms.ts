@@ -4,6 +4,7 @@ import { officePark } from '@/common/edition'
 import { placePath } from '@/common/format'
 import { $getHomePageData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
+import { isReady } from '@/common/sdkUtil/readiness'
 import type { Device } from '@/platform/makerPlugins'
 import { $getHomeInfo, type Community } from '@/records'
 import { ask, listOf } from '@/request'
@@ -99,6 +100,7 @@ export const answerCalls = (id: string, isOn: boolean) =>
 
 /** Writes the room's cards to its lock. Gives nothing when the lock hasn't taken them; the user has been told. */
 export async function sendCards(room: OwnRoom) {
+  if (!(await isReady())) return
   const answer = await ask<unknown[]>('/persEmpHousehold/app/getSyncCardDataList', { roomId: room.id })
   const isDone = answer.code === 0 && (await $sdkUtil.writeCard(room, answer.data ?? [], false))
   return isDone ? answer : undefined
@@ -106,6 +108,7 @@ export async function sendCards(room: OwnRoom) {
 
 /** The same for fingerprints. */
 export async function sendFingerprints(room: OwnRoom) {
+  if (!(await isReady())) return
   const answer = await ask<{ identity: unknown }[]>('/persEmpHousehold/app/getSyncFingerprintDataList', {
     roomId: room.id,
   })
