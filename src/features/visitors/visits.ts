@@ -1,5 +1,5 @@
 // Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
-import { withSeconds } from '@/common/format'
+import { cutText, phoneText, textLines, withSeconds } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage } from '@/navigation'
@@ -71,6 +71,16 @@ export interface Decision {
   /** Why not; only of a rejection. */
   reviewResult?: string
 }
+
+/** Whom a decision is about: another visitor's request may have taken the place of the one that was read. */
+export const about = (visit: Visit) =>
+  textLines(
+    visit.visitedPlace,
+    phoneText(visit.phone),
+    cutText(visit.carNumber),
+    visit.accStartdatetime,
+    visit.accEnddatetime,
+  )
 
 /** `visited` is the community of the visit, which may be another than the user's own. */
 export async function review(decision: Decision, visited = currentCommunity()?.id) {

@@ -1,7 +1,7 @@
 import { mount, type VueWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { registerPages, restartAt } from '@/navigation'
-import { feedback } from '@/navigation/dialogs'
+import { openAddress, registerPages, restartAt } from '@/navigation'
+import { dialogs, feedback } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
@@ -60,6 +60,16 @@ test('a visit to another home is decided on there, and the app stays where the u
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('审核通过'))
   expect(sent.find(([address]) => address.includes('reviewById'))?.[1]).toBe('201')
   expect($getUserInfo()?.currentCommunity).toEqual(own)
+})
+
+test('a request that a message opens over the one that is being read asks whose it is', async () => {
+  await open({ id: '5901' }, noRights)
+  await openAddress(`${path}?id=5902`)
+  await vi.waitFor(() => expect(app.findAll('.bottom-bar')).toHaveLength(2))
+  await buttons().at(-1)!.trigger('click')
+  await vi.waitFor(() => expect(dialogs.at(-1)?.modal?.content).toContain('13700000012'))
+  expect(server.asked.join()).not.toContain('reviewById')
+  dialogs.at(-1)!.close()
 })
 
 test('a rejection needs a reason, and is sent once', async () => {
