@@ -108,7 +108,11 @@ export const placePath = (...names: (string | null | undefined)[]) => names.filt
 export const textLines = (...lines: (string | null | undefined)[]) => lines.filter(Boolean).join('\n')
 
 /** Somebody's own words in a question: cut, so that they can't pass for the app's. */
-export const cutText = (text?: string | null) => text?.trim().replace(/\s+/g, ' ').slice(0, 20)
+export const cutText = (text?: string | null) =>
+  text
+    ?.trim()
+    .replace(/\s+/g, ' ')
+    .replace(/^(.{20}).+/u, '$1…')
 
 /** A phone number among the app's own words; nothing of a sentence that somebody has given for one. */
 export const phoneText = (phone?: string | null) => (/^[+\d*-]+$/.test(phone ?? '') ? phone : undefined)
