@@ -18,6 +18,7 @@ test('values arrive as they were given, whatever characters they hold', () => {
 
 test('a link that was encoded thousands of times doesn’t hold up the phone', () => {
   expect(readRecord('%' + '25'.repeat(100_000))).toBeUndefined()
+  expect(`${readRecord('{"toString":1}')}`).toBe('[object Object]')
 })
 
 test('a text that was cut in the middle of an emoji travels as well', () => {

@@ -45,11 +45,14 @@ export function readAddress(address: string): { path: string; query: Query } {
   return { path: address.slice(0, at), query }
 }
 
-/** The record that another page handed over as JSON text; nothing where the text holds none. */
+/**
+ * The record that another page handed over as JSON text; nothing where the text holds none. A link's could hold a value that
+ * can't be written as text, at which the whole app would stop drawing.
+ */
 export function readRecord<T>(text: string | undefined, rounds = 5): T | undefined {
   if (!text) return
   try {
-    return JSON.parse(text) as T
+    return JSON.parse(text, (name, value) => (name === 'toString' ? undefined : value)) as T
   } catch {
     // In a link it may have been encoded once more, but not thousands of times.
     const decoded = decode(text)

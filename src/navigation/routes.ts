@@ -104,7 +104,7 @@ const table = {
   '/sub-package/pages/room/scanTrtc': { title: '设备呼叫', titleKey: 'video.call-dev', stepOf: '/sub-package/pages/scan-call/scan-call' },
   '/sub-package/pages/room/wxVideoCallTrtc': { title: '门口视频', titleKey: 'video' },
   '/sub-package/pages/scan-call/scan-call': { title: '选择房间', titleKey: 'house.select-room', pullDownRefresh: true },
-  '/sub-package/pages/video-door/dev-info': { title: '设备信息', titleKey: 'dev_info' },
+  '/sub-package/pages/video-door/dev-info': { title: '设备信息', titleKey: 'dev_info', stepOf: '/sub-package/pages/video-door/video-door' },
   '/sub-package/pages/property/main/main': { title: '我是物业' },
   '/sub-package/pages/repair-report/index': { title: '报修记录' },
   '/sub-package/pages/repair-report/details': { title: '反馈记录' },
