@@ -151,6 +151,28 @@ function paidOrder(lines: Line[], payTime: string): PaidOrder {
   }
 }
 
+/** What residents' lists tell of a bill: not whose it is. */
+export const listed = ({
+  orderId,
+  billDate,
+  ruleId,
+  ruleName,
+  startTime,
+  endTime,
+  fee,
+  detailIds,
+}: Bill) => ({
+  orderId,
+  billDate,
+  ruleId,
+  ruleName,
+  startTime,
+  endTime,
+  fee,
+  detailIds,
+})
+type Bill = ReturnType<typeof bills>[number]
+
 /** The bills of the unpaid lines. */
 export const bills = (isWanted: (line: Line) => boolean) =>
   kept.lines

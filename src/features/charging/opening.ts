@@ -14,10 +14,9 @@ let asked = 0
  * Opens a charger that the server knows, for who still waits for it and has asked for no other since; else the user
  * reads why not.
  */
-export async function getChargingarea({ devSn, port }: ChargingCode) {
+export async function getChargingarea({ devSn, port }: ChargingCode, isHere = markPage()) {
   if (!devSn) return $showToast('请输入序列号')
   const own = ++asked
-  const isHere = markPage()
   const { code } = await fetchChargeDevice(devSn, true)
   if (code === 0 && own === asked && isHere())
     return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
@@ -36,9 +35,16 @@ export async function scanCharger(hold?: (code: ChargingCode) => unknown) {
 export const openOrder = ({ id }: ChargeOrder) =>
   openPage('/sub-package/pages/convenient-charging/charging', { id })
 
-/** Opens the charger that the app was opened for. Who charges already may want to see that instead. */
-export async function forward(code: ChargingCode, running: readonly ChargeOrder[], show: () => unknown) {
-  const isHere = markPage()
+/**
+ * Opens the charger that the app was opened for, while the user is still at the tab that asks. Who charges already may
+ * want to see that instead.
+ */
+export async function forward(
+  code: ChargingCode,
+  running: readonly ChargeOrder[],
+  show: () => unknown,
+  isHere: () => boolean,
+) {
   const content = '有正在充电的订单,是否查看？'
   if (
     running.length &&
@@ -46,5 +52,5 @@ export async function forward(code: ChargingCode, running: readonly ChargeOrder[
   )
     return show()
   // Another charger's code closes the question, too.
-  if (isHere()) return getChargingarea(code)
+  if (isHere()) return getChargingarea(code, isHere)
 }

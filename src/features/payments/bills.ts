@@ -1,6 +1,6 @@
 // What rooms owe and what they have paid.
 import { placePath } from '@/common/format'
-import type { Room } from '@/common/places'
+import { fetchOwnRooms, type Room } from '@/common/places'
 import { ask, type Answer } from '@/request'
 
 /** One fee on a bill. */
@@ -46,25 +46,22 @@ interface BillList {
 
 const quiet = { isShowLoading: false }
 
-/** Without a room, those of all the user's rooms in the community. */
-export const fetchBills = (communityId: string, roomId?: string, currPage?: number) =>
+export const fetchBills = (communityId: string, roomId?: string) =>
   ask<BillList>(
     '/wyLivingPaymentRecord/app/list',
-    { communityId, roomId, currPage, pageSize: 200 },
+    { communityId, roomId, pageSize: 200 },
     { ...quiet, method: 'POST' },
   )
 
-/** As many of all rooms' bills as it takes to have these. */
-export async function fetchBillsWith(orderIds: string[], communityId: string): Promise<Answer<Bill[]>> {
-  const bills = new Map<string, Bill>()
-  for (let currPage = 1; ; currPage++) {
-    const { data, ...answer } = await fetchBills(communityId, undefined, currPage)
-    if (answer.code !== 0) return { ...answer, data: [] }
-    const before = bills.size
-    data?.list?.forEach((bill) => bills.set(String(bill.orderId), bill))
-    if (bills.size === before || orderIds.every((id) => bills.has(id)))
-      return { ...answer, data: [...bills.values()] }
-  }
+/** Those of all the user's rooms in the community. Bills don't say whose they are: each room is asked for its own. */
+export async function fetchAllBills(communityId: string): Promise<Answer<Bill[]>> {
+  const rooms = await fetchOwnRooms(communityId, 'POST')
+  const answers = await Promise.all(rooms.data.map(({ id }) => fetchBills(communityId, id)))
+  const data = answers.flatMap(({ data }, at) => {
+    const { id: roomId, buildingName, name: roomName } = rooms.data[at]!
+    return (data?.list ?? []).map((bill) => ({ ...bill, roomId, buildingName, roomName }))
+  })
+  return { ...(answers.find(({ code }) => code !== 0) ?? rooms), data }
 }
 
 export const fetchBill = (id: string) =>

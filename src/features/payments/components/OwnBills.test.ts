@@ -4,6 +4,7 @@ import { appVisible } from '@/platform/visibility'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
+import Bills from '../pages/Bills.vue'
 import OwnBills from './OwnBills.vue'
 
 test('the room whose bills show stays, and the tapped one comes, also where the list has another order since', async () => {
@@ -32,4 +33,19 @@ test('the room whose bills show stays, and the tapped one comes, also where the 
   await reorder()
   close(sheet!.items.findIndex((room) => room.endsWith('302')))
   await vi.waitFor(() => expect(page.text()).toContain('/302'))
+})
+
+test.each<[string, Record<string, unknown>]>([
+  ['a web page', { platformType: '1', communityId: '203' }],
+  ['a purchase', { item: { communityId: '203', accessToken: 'token', orderIds: 'WY5077700' } }],
+])('%s shows whose each bill is', async (_, values) => {
+  const { state } = startServer()
+  state.people[0]!.accessToken = 'token'
+  $editUserInfo({ id: '1001', accessToken: 'token' })
+  const page = await openAsPage(Bills, values)
+  await vi.waitFor(() => {
+    const titles = page.findAll('.record-card h2').map((title) => title.text())
+    expect(titles[0]).toMatch(/月 南楼\/301$/)
+    expect(titles).toContain('第1期维修分摊 南楼/302')
+  })
 })
