@@ -46,22 +46,28 @@ interface BillList {
 
 const quiet = { isShowLoading: false }
 
-export const fetchBills = (communityId: string, roomId?: string) =>
-  ask<BillList>(
-    '/wyLivingPaymentRecord/app/list',
-    { communityId, roomId, pageSize: 200 },
-    { ...quiet, method: 'POST' },
+/** What these rooms of a community owe. Bills don't say whose they are: each room is asked for its own. */
+export async function fetchBills(communityId: string, rooms: readonly Room[]): Promise<Answer<Bill[]>> {
+  const answers = await Promise.all(
+    rooms.map(({ id: roomId }) =>
+      ask<BillList>(
+        '/wyLivingPaymentRecord/app/list',
+        { communityId, roomId, pageSize: 200 },
+        { ...quiet, method: 'POST' },
+      ),
+    ),
   )
-
-/** Those of all the user's rooms in the community. Bills don't say whose they are: each room is asked for its own. */
-export async function fetchAllBills(communityId: string): Promise<Answer<Bill[]>> {
-  const rooms = await fetchOwnRooms(communityId, 'POST')
-  const answers = await Promise.all(rooms.data.map(({ id }) => fetchBills(communityId, id)))
   const data = answers.flatMap(({ data }, at) => {
-    const { id: roomId, buildingName, name: roomName } = rooms.data[at]!
+    const { id: roomId, buildingName, name: roomName } = rooms[at]!
     return (data?.list ?? []).map((bill) => ({ ...bill, roomId, buildingName, roomName }))
   })
-  return { ...(answers.find(({ code }) => code !== 0) ?? rooms), data }
+  return { ...(answers.find(({ code }) => code !== 0) ?? { code: 0, msg: '' }), data }
+}
+
+/** Of all the user's rooms in the community. */
+export async function fetchOwnBills(communityId: string) {
+  const rooms = await fetchOwnRooms(communityId, 'POST')
+  return rooms.code === 0 ? fetchBills(communityId, rooms.data) : { ...rooms, data: [] }
 }
 
 export const fetchBill = (id: string) =>

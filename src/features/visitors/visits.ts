@@ -1,5 +1,5 @@
 // Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
-import { cutText, phoneText, textLines, withSeconds } from '@/common/format'
+import { cutText, phoneText, spanText, textLines, withSeconds } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage } from '@/navigation'
@@ -72,6 +72,11 @@ export interface Decision {
   reviewResult?: string
 }
 
+const timeOf = (text?: string | null) => Date.parse((text ?? '').replace(' ', 'T'))
+/** How many hours the pass serves. */
+export const lengthOf = ({ accStartdatetime, accEnddatetime }: Visit) =>
+  Math.round((timeOf(accEnddatetime) - timeOf(accStartdatetime)) / 3600_000)
+
 /** Whom a decision is about: another visitor's request may have taken the place of the one that was read. */
 export const about = (visit: Visit) =>
   textLines(
@@ -80,6 +85,7 @@ export const about = (visit: Visit) =>
     cutText(visit.carNumber),
     visit.accStartdatetime,
     visit.accEnddatetime,
+    spanText({ hour: lengthOf(visit) }),
   )
 
 /** `visited` is the community of the visit, which may be another than the user's own. */

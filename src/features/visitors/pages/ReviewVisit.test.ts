@@ -6,6 +6,7 @@ import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
+import { kept } from '../../../../server/visits'
 import ReviewVisit from './ReviewVisit.vue'
 
 const path = '/sub-package1/pages/appointment-audit/appointment-audit'
@@ -68,6 +69,16 @@ test('a request that a message opens over the one that is being read asks whose 
   await vi.waitFor(() => expect(app.findAll('.bottom-bar')).toHaveLength(2))
   await buttons().at(-1)!.trigger('click')
   await vi.waitFor(() => expect(dialogs.at(-1)?.modal?.content).toContain('13700000012'))
+  expect(server.asked.join()).not.toContain('reviewById')
+  dialogs.at(-1)!.close()
+})
+
+test('a visit that ends in ten years, at the same hour, asks how long it shall last', async () => {
+  const visit = kept.visits.find(({ id }) => id === '5901')!
+  Object.assign(visit, { accStartdatetime: '2026-12-26 09:00:00', accEnddatetime: '2036-12-26 18:00:00' })
+  await open({ id: '5901' }, noRights)
+  await buttons().at(-1)!.trigger('click')
+  await vi.waitFor(() => expect(dialogs.at(-1)?.modal?.content).toContain('87681小时'))
   expect(server.asked.join()).not.toContain('reviewById')
   dialogs.at(-1)!.close()
 })

@@ -148,3 +148,16 @@ test('a stranger who steps back to a code scanned earlier opens its door, not th
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(app.text()).toContain('SN: 8800000001')
 })
+
+test('who was let in as a courier says so anew the next day: the page that they left open opens no door', async () => {
+  $removeUserInfo()
+  const app = await openAsPage({ render: () => null })
+  await getDataByVirtualSn('8800000001')
+  await openPage(opener, { userType: '0201', scene: '8800000001' })
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
+  const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 86_400_000)
+  await app.find('.bottom-bar button').trigger('click')
+  await vi.waitFor(() => expect(topPage()!.path).toBe(registration))
+  later.mockRestore()
+  expect(openings()).toBe(1)
+})
