@@ -105,6 +105,21 @@ test.each([
   },
 )
 
+test('a page that the browser has kept stays as it was where another tab had only gone to another community', async () => {
+  localStorage.clear()
+  keepStored()
+  await openFirstPage()
+  store('userInfo', { id: '1001', accessToken: 'token' })
+  store('homeInfo', { currentCommunity: { id: '201' } })
+  const key = 'hestrel.homeInfo'
+  localStorage.setItem(key, '{"currentCommunity":{"id":"202"}}')
+  const newValue = localStorage.getItem(key)
+  window.dispatchEvent(new StorageEvent('storage', { key, newValue, storageArea: localStorage }))
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect(reload).not.toHaveBeenCalled()
+})
+
 test('who returns after a while hears that they have signed in on another phone, after a week the app begins anew', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const asked = vi.fn(async () => Response.json({ code: 1028, msg: '' }))

@@ -36,7 +36,6 @@ export type { PagePath } from './routes'
 export {
   closePages,
   goBack,
-  isCallComing,
   markPage,
   openAddress,
   openUnasked,

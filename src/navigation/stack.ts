@@ -165,8 +165,6 @@ interface Opening {
 
 /** Pages on their way: their code is loading. They open in the order in which they were asked for, calls at once. */
 const openings: Opening[] = []
-/** Whether somebody rings whose page doesn't show yet. */
-export const isCallComing = () => openings.some(({ isCall }) => isCall)
 
 /** The user has given it up. */
 function cancel(opening: Opening) {

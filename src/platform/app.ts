@@ -31,9 +31,13 @@ export function isStartedByUser() {
   }
 }
 
-let isLinked = false
-/** Whether a link has opened the app in the shell, also one that names no page. Known a moment after the start. */
-export const isOpenedByLink = () => isLinked
+let isOnErrand = false
+/**
+ * Whether the user has opened the app for something that somebody else has sent: a link in the shell, also one that names
+ * no page, or a message. Known a moment after the start.
+ */
+export const hasErrand = () => isOnErrand
+export const noteErrand = () => void (isOnErrand = true)
 
 /** Links that arrive while the app runs; inside the shell, the one that opened it too. */
 export async function onLinkOpened(open: (address: string) => void) {
@@ -53,7 +57,7 @@ export async function onLinkOpened(open: (address: string) => void) {
   }
   const { App } = await import('@capacitor/app')
   const follow = (url: string) => {
-    isLinked = true
+    noteErrand()
     // It may name no page, and show what an earlier one has opened.
     dropTapsOn()
     store('followedLink', url)

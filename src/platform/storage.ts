@@ -38,6 +38,8 @@ function openBrowserStore(): Keeper {
       key.startsWith(prefix) ? [[key.slice(prefix.length), text] as const] : [],
     )
   for (const [key, text] of kept()) texts.set(key, text)
+  /** What lies there, as far as this tab has heard: it may have kept a record of its own instead. */
+  const known = new Map(kept())
   // Another tab signed in or out.
   window.addEventListener('storage', ({ key, newValue, storageArea }) => {
     if (!storage) return
@@ -45,6 +47,8 @@ function openBrowserStore(): Keeper {
     if (key === null) return void (storageArea === storage && location.reload())
     if (!key.startsWith(prefix)) return
     const name = key.slice(prefix.length)
+    if (newValue === null) known.delete(name)
+    else known.set(name, newValue)
     const text = adopt(name, newValue)
     if (text === null) texts.delete(name)
     else texts.set(name, text)
@@ -54,13 +58,19 @@ function openBrowserStore(): Keeper {
   window.addEventListener('pageshow', ({ persisted }) => {
     if (!persisted || !storage) return
     const now = kept()
-    if (now.length === texts.size && now.every(([key, text]) => texts.get(key) === text)) return
+    if (now.length === known.size && now.every(([key, text]) => known.get(key) === text)) return
     document.body.replaceChildren()
     location.reload()
   })
   return {
-    write: (key, text) => storage?.setItem(prefix + key, text),
-    remove: (key) => storage?.removeItem(prefix + key),
+    write(key, text) {
+      storage?.setItem(prefix + key, text)
+      known.set(key, text)
+    },
+    remove(key) {
+      storage?.removeItem(prefix + key)
+      known.delete(key)
+    },
   }
 }
 

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
-import { stack, type OpenPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { simulatedDoors } from '@/platform/simulatedDoors'
@@ -62,16 +61,20 @@ test.each([
 })
 
 test.each([
-  ['a call rings', () => void stack.push({ isCall: true } as OpenPage), false],
   ['the phone lies in a pocket', () => void (appVisible.value = false), false],
   ['the user has moved out', () => $editUserInfo('devList-201', []), false],
   ['only the next one is still theirs', () => $editUserInfo('devList-201', [door('1700000002')]), true],
   ['the user is still there', () => {}, true],
+  // Last: that stays so as long as the app runs.
+  [
+    'a message has been tapped',
+    () => $sdkUtil.handlePushMsgListener({ url: 'https://hestrel.example' }),
+    false,
+  ],
 ])('the door that opens without a tap, when %s by then', async (_, happen, opens) => {
-  $editUserInfo('devList-201', [door('1700000001'), door('1700000002')])
+  $editUserInfo({ accessToken: 'token', 'devList-201': [door('1700000001'), door('1700000002')] })
   simulatedDoors.onCall = (method) => method === 'blueToothScanDevice' && happen()
   const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, false))
-  stack.splice(0)
   appVisible.value = true
   expect(!!opened).toBe(opens)
 })

@@ -2,7 +2,8 @@
 import { $isEmpty, $sortBy } from '@/common/format'
 import { $fetchDevList, keptDoor, keptDoors } from '@/common/homeData'
 import { $t } from '@/locale'
-import { $showToast, isCallComing, markPage, showModal, shownPage, whileLoading } from '@/navigation'
+import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
+import { hasErrand } from '@/platform/app'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
@@ -191,7 +192,7 @@ const tooFar = () => refuse($t('device_far', '设备距离太远，请靠近设�
 
 /**
  * Opens the nearest of the user's doors in the current community, and gives the door that it opened. Without `showUi`
- * nobody has tapped for it: the door stays shut when a call has come, or the user has put the phone away.
+ * nobody has tapped for it: the door stays shut when a message has come, or the user has put the phone away.
  */
 export async function oclickOneKeyOpen(
   { scanTime, isOpenNearField: nearField = false }: OneKeyOptions,
@@ -212,8 +213,8 @@ export async function oclickOneKeyOpen(
   // Who has moved out may open none, nor who has found the phone of a user that is signed in on another one.
   const nearest = ranked.find(keptDoor)
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
-  // The call that has started the app may come from this very door, and a message may have woken it in a pocket.
-  if (!showUi && (shownPage()?.isCall || isCallComing() || !appVisible.value)) return
+  // Who rings at this very door may have had the user start the app, or a message may have woken it in a pocket.
+  if (!showUi && (hasErrand() || !appVisible.value)) return
   if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
   if (showUi) tooFar()
 }

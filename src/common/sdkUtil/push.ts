@@ -1,5 +1,6 @@
 // Push messages: each is a token, a page to open, or something for the intercom.
 import { decode, openUnasked } from '@/navigation'
+import { noteErrand } from '@/platform/app'
 import { intercomPlugin, pushPlugin, type PushMessage } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserToken } from '@/records'
 import { isIos } from './start'
@@ -35,6 +36,7 @@ function keepToken({ token, brands = '' }: PushMessage) {
 /** Routes one message, whichever service has brought it. Those for somebody who has signed out are nobody's. */
 export function handlePushMsgListener(message?: PushMessage) {
   if (!message || !$getUserToken()) return
+  if (!message.token) noteErrand()
   const address = message.url && decode(message.url)
   if (address && !address.includes('http')) void openUnasked(address)
   else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))
