@@ -1,7 +1,7 @@
 // What rooms owe and what they have paid.
 import { placePath } from '@/common/format'
 import { fetchOwnRooms, type Room } from '@/common/places'
-import { ask, isLost, type Answer } from '@/request'
+import { ask, type Answer } from '@/request'
 
 /** One fee on a bill. */
 export interface BillLine {
@@ -61,9 +61,7 @@ export async function fetchBills(communityId: string, rooms: readonly Room[]): P
     const { id: roomId, buildingName, name: roomName } = rooms[at]!
     return (data?.list ?? []).map((bill) => ({ ...bill, roomId, buildingName, roomName }))
   })
-  // A household may keep its bills from some of its members: those of their other rooms show all the same.
-  const told =
-    answers.find(({ code }) => isLost(code)) ?? answers.find(({ code }) => code === 0) ?? answers[0]
+  const told = answers.find(({ code }) => code !== 0) ?? answers[0]
   return { code: 0, msg: '', ...told, data }
 }
 

@@ -84,6 +84,9 @@ export const admittedIdentities = () =>
     scannedDoor().supportIdentityCode,
   )
 
+export const isAdmitted = (userType: string) =>
+  !!$getKeyNodeAndParentNode(userType, admittedIdentities()).name
+
 /** Asks whether the company knows the user's phone number: `ret` is then 1, or absent. */
 export const deliveryRiderIdentity = (userType: string) =>
   askForAnyone<{ ret?: number } | undefined>('/visEmpVisitor/app/deliveryRiderIdentity', {
