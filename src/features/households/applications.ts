@@ -6,6 +6,7 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { $getUserInfo } from '@/records'
 import { ask } from '@/request'
+import { tenant } from './joining'
 import { identityText } from './rooms'
 
 export interface Application {
@@ -91,12 +92,14 @@ export type Line = keyof ReturnType<typeof linesOf>
 /** Whom a decision is about, and what a yes grants. */
 export function grantOf(application: Application) {
   const { realName, anyIdentity, rentEndTime } = linesOf(application)
+  const isTenant = String(application.identityType) === tenant
+  const end = rentEndTime[1] || (isTenant ? $t('vis.unlimited', '无限') : '')
   return textLines(
     placeOf(application),
     `${realName[0]}：${cutText(realName[1]) ?? ''}`,
     ...new Set([phoneText(application.phone), phoneText(application.appUserPhone)]),
     anyIdentity[1],
-    rentEndTime[1] && rentEndTime.join('：'),
+    end && `${rentEndTime[0]}：${end}`,
   )
 }
 
