@@ -27,7 +27,7 @@ export async function handOver(
     return
   }
   // Somebody else's text in it could else begin a value of its own.
-  const item = JSON.stringify(purchase).replaceAll('&', '\\u0026')
+  const item = JSON.stringify(purchase).replaceAll('&', '\\u0026').replaceAll('%', '\\u0025')
   const query = Object.entries({ [key]: item, ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
   if ((await Promise.race([opening, silence()])) === false) $showToast(outOfReach())
