@@ -93,7 +93,7 @@ export type Line = keyof ReturnType<typeof linesOf>
 export function grantOf(application: Application) {
   const { realName, anyIdentity, rentEndTime } = linesOf(application)
   const isTenant = String(application.identityType) === tenant
-  const end = rentEndTime[1] || (isTenant ? $t('vis.unlimited', '无限') : '')
+  const end = rentEndTime[1] || (isTenant ? $t('permanent', '永久有效') : '')
   return textLines(
     placeOf(application),
     `${realName[0]}：${cutText(realName[1]) ?? ''}`,
