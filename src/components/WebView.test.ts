@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openAddress, openPage, registerPages, stack } from '@/navigation'
+import { leadsOn } from '@/platform/webFrame'
 import { openAsPage } from '@/test/page'
 import WebView from './WebView.vue'
 
@@ -95,4 +96,16 @@ test('a browser frames it, and offers to open it outside; one that a link names 
   expect(app.findAll('.web-view a')).toHaveLength(2)
   expect(app.findAll('iframe')).toHaveLength(1)
   app.unmount()
+})
+
+const menu = { icon: 'https://files.example/1.png' }
+test.each([
+  ['invoice/downloadInvoice?url=https%3A%2F%2Ffiles.example%2F1.pdf', true],
+  ['invoice/downloadInvoice?url=https%253A%252F%252Ffiles.example%252F1.pdf', true],
+  ['invoice/downloadInvoice?type=1&url=%2F%2Ffiles.example', true],
+  ['invoice/downloadInvoice?url=java%09script%3Aalert()', true],
+  ['trtc/index?aesCommunityId=%2Fa%2Bb%3D', false],
+  [`oneCodePass/trtc?menuObj=${encodeURIComponent(JSON.stringify(menu))}`, false],
+])('the maker’s page %s may lead on to an address that a link has handed it: %s', (page, leads) => {
+  expect(leadsOn(`https://hestrel.example/web/#/${page}`)).toBe(leads)
 })
