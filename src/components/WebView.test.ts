@@ -105,6 +105,7 @@ test.each([
   ['invoice/downloadInvoice?type=1&url=%2F%2Ffiles.example', true],
   ['invoice/downloadInvoice?url=java%09script%3Aalert()', true],
   ['trtc/index?aesCommunityId=%2Fa%2Bb%3D', false],
+  ['video/tgDevCall?devName=Tor%3A1', false],
   [`oneCodePass/trtc?menuObj=${encodeURIComponent(JSON.stringify(menu))}`, false],
 ])('the maker’s page %s may lead on to an address that a link has handed it: %s', (page, leads) => {
   expect(leadsOn(`https://hestrel.example/web/#/${page}`)).toBe(leads)

@@ -15,7 +15,7 @@ export function webAddress(text: string): string | undefined {
 /** Whether the page is handed another address, such as a file's: it may lead on there. Senders may have encoded it again. */
 export const leadsOn = (address: string) =>
   [...new URLSearchParams(address.replace(/[?#]/g, '&')).values()].some((value) =>
-    /^([a-z][\w+.-]*(:|%(25)*3a)|([\\/]|%(25)*(2f|5c)){2})/i.test(value.replace(/[^!-~]/g, '')),
+    /^((https?|javascript|data)(:|%(25)*3a)|([\\/]|%(25)*(2f|5c)){2})/i.test(value.replace(/[^!-~]/g, '')),
   )
 
 let isLocked = false
