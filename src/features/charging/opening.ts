@@ -22,14 +22,13 @@ export async function getChargingarea({ devSn, port }: ChargingCode, isHere = ma
     return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
-/** Lets the user scan a charger's code, and opens the charger. `hold` hears of it before. */
-export async function scanCharger(hold?: (code: ChargingCode) => unknown) {
+/** Lets the user scan a charger's code, and opens the charger. */
+export async function scanCharger(open: (code: ChargingCode) => unknown = (code) => getChargingarea(code)) {
   const text = await scanCode()
   if (text === undefined) return
   const found = readScanned(text)
   if (!found) return tellUnreadable()
-  hold?.(found)
-  await getChargingarea(found)
+  await open(found)
 }
 
 export const openOrder = ({ id }: ChargeOrder) =>
