@@ -7,6 +7,7 @@
 //   simulatedDoors.ring('1700000002')                  a visitor calls
 import { communities, doors } from '../../server/places.ts'
 import './simulatedLock'
+import { showSimulatedSheet } from './simulatedSheet'
 import type {
   Device,
   DeviceMethods,
@@ -277,7 +278,8 @@ const intercom: Simulated<IntercomMethods> = {
   setCodecMime() {},
   loginVPhoneServer() {},
   exitVPhoneServer() {},
-  callAccount() {},
+  callAccount: (_account, _kind, _callerPhone, name) =>
+    void showSimulatedSheet('模拟呼叫', `正在呼叫：${name}`, { hangUp: '挂断' }),
   addAccountToBlackList: (account) => void simulatedDoors.blocked.add(account),
   removeAccountFromBlackList: (account) => void simulatedDoors.blocked.delete(account),
   getBlackList: () => [...simulatedDoors.blocked],
