@@ -20,7 +20,7 @@ test('a resident ticks bills, hands them over, pays and finds the payment in the
   await page.getByRole('button', { name: '立即结算' }).tap()
 
   const handOver = page.getByRole('dialog')
-  expect(await handOver.textContent()).toMatch(/"accessToken": "\*+".*"allCount": 0.1,/s)
+  expect(await handOver.textContent()).toMatch(/"accessToken":"\*+".*"allCount":0.1,/)
   await handOver.getByRole('button', { name: '打开' }).tap()
   await page.getByRole('button', { name: '支付', exact: true }).tap()
   await page.getByText('支付成功').waitFor()

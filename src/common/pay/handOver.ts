@@ -20,7 +20,7 @@ export async function handOver(
     const shown = 'accessToken' in purchase ? { ...purchase, accessToken: '***' } : purchase
     const opens = await showModal({
       title: '在小程序中支付',
-      content: `${path}\n${JSON.stringify(shown, null, 1)}`,
+      content: `手机会在这里打开小程序，并交给它：\n${path}\n${JSON.stringify(shown)}`,
       confirmText: '打开',
     })
     if (opens) await openPage(`/${path.replace(/^\//, '')}` as PagePath, { [key]: purchase, ...more })
