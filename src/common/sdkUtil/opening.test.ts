@@ -50,14 +50,19 @@ test('one key opens the nearest door and remembers it', async () => {
 })
 
 test.each([
-  ['the nearest one from afar', { 'X-1700000001': -95 }],
-  ['a farther one at the user’s side', { 'X-1700000002': -38 }],
-  ['both', { 'X-1700000001': -95, 'X-1700000002': -38 }],
-])('one key opens no door where another device poses as %s', async (_, posing) => {
-  simulatedDoors.near = { '1700000001': -50, '1700000002': -78, ...posing }
+  ['another device poses as it from afar', { 'X-1700000001': -95 }, undefined],
+  ['another device poses as a farther one', { 'X-1700000002': -38 }, '1700000001'],
+  ['other devices pose as both', { 'X-1700000001': -95, 'X-1700000002': -38 }, undefined],
+  [
+    'the signals of a neighbouring one waver as its own do',
+    { a1700000001: -48, b1700000001: -71, '1700000002': -55, a1700000002: -75, b1700000002: -58 },
+    '1700000001',
+  ],
+])('one key opens the nearest door or none where %s', async (_, heard, opened) => {
+  simulatedDoors.near = { '1700000001': -50, '1700000002': -78, ...heard }
   $editUserInfo('devList-201', [door('1700000001'), door('1700000002')])
-  expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))).toBeUndefined()
-  expect(feedback.toast?.title).toBe('请选择设备')
+  expect((await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 })))?.devSn).toBe(opened)
+  if (!opened) expect(feedback.toast?.title).toBe('请选择设备')
 })
 
 test.each([

@@ -92,11 +92,15 @@ async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }
     return
   }
   const signals = (door: DoorRole) =>
-    data.filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn).map(({ RSSI }) => RSSI)
-  for (const door of doors) door.RSSI = signals(door).length ? Math.min(...signals(door)) : unheard
+    data
+      .filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn)
+      .map(({ RSSI }) => RSSI)
+      .sort((one, other) => one - other)
+  // A scan may tell of a door many times, and a single signal may be far too weak: the one in the middle counts.
+  for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? unheard
   const nearest = doors.sort(strongestFirst)[0]!
-  // Another device may pose as a door, to have that one or the next opened from afar. The signal of one alone wavers less.
-  if (doors.some((door) => door.devSn !== nearest.devSn && Math.max(...signals(door)) > nearest.RSSI! + 10))
+  // Another device may pose as the nearest door, to have the next one opened from afar. One alone wavers less.
+  if (doors.some((door) => door.devSn !== nearest.devSn && signals(door).at(-1)! > nearest.RSSI! + 20))
     return showUi ? refuse($t('please_select_device', '请选择设备')) : undefined
   return doors
 }
