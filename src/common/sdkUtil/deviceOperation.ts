@@ -4,7 +4,7 @@ import { $showLoading, $showToast, markPage } from '@/navigation'
 import { bluetoothPlugin, type Device, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOn } from '@/platform/screen'
 import { markUser } from '@/records'
-import { bluetoothFailure, markAsking, mayReachDevices } from './readiness'
+import { bluetoothFailure, mayReachDevices } from './readiness'
 
 /** A key of the text tables with the Chinese text for languages without it, or the same text in all languages. */
 export type Text = readonly [key: string, fallback: string] | string
@@ -66,14 +66,12 @@ export async function operate<Name extends keyof DeviceMethods>(
   const { busy, success, timeout, failure, missing, givesFailures, isLast = () => true } = course
   const isSameUser = markUser()
   const named = markDevice(args[0] as Device)
-  const isLate = markAsking()
   if (await bluetoothFailure(!course.isQuiet)) return
   if (!(await bluetoothPlugin.offers(method))) {
     if (missing) $showToast(textOf(missing))
     return
   }
   if (!course.isQuiet && !(await mayReachDevices())) return
-  if (isLate()) return
 
   const endLoading = busy === undefined ? undefined : $showLoading(textOf(busy))
   // A phone that falls asleep breaks it off.

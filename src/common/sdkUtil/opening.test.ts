@@ -188,11 +188,6 @@ test('Android 12 asks for nearby devices first', async () => {
   expect(feedback.toast?.title).toBe('无法获取到设备权限')
   expect(await end(opening)).toMatchObject({ errCode: 0 })
 
-  // The door may no longer be the user's when they answer the phone's question.
-  simulatedDoors.delay = 20_000
-  expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toBeUndefined()
-
-  simulatedDoors.delay = 0
   simulatedDoors.reply('obtainBluetoothpermission', 1)
   expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toBeUndefined()
   expect(dialogs[0]?.modal?.content).toContain('需要授权附近的设备权限')

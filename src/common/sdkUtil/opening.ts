@@ -16,7 +16,6 @@ import {
   androidVersion,
   bluetoothFailure,
   iosVersionAbove,
-  markAsking,
   mayReachDevices,
   remindOfLocation,
 } from './readiness'
@@ -179,10 +178,9 @@ export async function bluetoothOpenDoor(
   door: DoorRole,
   showUi = true,
 ): Promise<OpenResult | AdapterFailure | undefined> {
-  const isLate = markAsking()
   const failure = await bluetoothFailure(true)
   if (failure) return failure
-  if ((await mayReachDevices()) && !isLate()) return open(door, false, showUi)
+  if (await mayReachDevices()) return open(door, false, showUi)
 }
 
 export interface OneKeyOptions {

@@ -74,15 +74,6 @@ export async function mayReachDevices() {
   return false
 }
 
-/**
- * Tells whether the user was slow to allow it, who then taps again: the phone's question may have stood until the door or
- * the card was no longer theirs.
- */
-export function markAsking() {
-  const began = Date.now()
-  return () => Date.now() - began > 15_000 && ($showToast($t('bt_error_code48', '连接超时')), true)
-}
-
 /** Asks the user for both, before it is looked up what a device is to be told. */
 export const isReady = async () => !(await bluetoothFailure(true)) && (await mayReachDevices())
 
