@@ -243,9 +243,9 @@ describe('while a call rings', () => {
   test('a link opens below it, and the call can still be answered', async () => {
     await openUnasked(bill)
     expect(paths()).toEqual(['main', 'pay-bill', 'billing-detail', 'room'])
-    expect(document.body.style.pointerEvents).toBe('')
+    expect(document.body.className).toBe('')
     await openUnasked(`${call}?id=2`)
-    expect(document.body.style.pointerEvents).toBe('none')
+    expect(document.body.className).toBe('rests')
   })
 
   test('questions wait for its end, and the step back is its own', async () => {
@@ -277,12 +277,12 @@ describe('while a call rings', () => {
   test('rejecting a second one leads back to the first', async () => {
     await openPage(call, { id: 2 })
     await nextTick()
-    document.body.style.pointerEvents = ''
+    document.body.className = ''
     ringing.delete('2')
     await nextTick()
     expect(stack.at(-1)?.query.id).toBe('1')
     // A second tap would hang up the first one, too.
-    expect(document.body.style.pointerEvents).toBe('none')
+    expect(document.body.className).toBe('rests')
   })
 })
 

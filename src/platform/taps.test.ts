@@ -53,3 +53,15 @@ test.each([
   ;['pointerdown', 'contextmenu', ...events, 'touchend'].forEach(tell)
   expect(press).toHaveBeenCalledTimes(presses)
 })
+
+test.each([
+  ['again after a moment is heard', [400, 400], true],
+  ['on and on, as in the game that lay there before, is not', [400, 150, 200, 200], false],
+])('who returns to the app in a browser and taps %s', async (_, pauses, isHeard) => {
+  document.dispatchEvent(new Event('visibilitychange'))
+  for (const pause of pauses) {
+    await vi.advanceTimersByTimeAsync(pause)
+    window.dispatchEvent(new Event('pointerdown'))
+  }
+  expect(document.body.className).toBe(isHeard ? '' : 'rests')
+})

@@ -67,32 +67,27 @@ let cameAt = -Infinity
 let wakesAt = -Infinity
 let waking: ReturnType<typeof setTimeout> | undefined
 function dropTapsFor(time: number) {
-  const { style } = document.body
-  style.pointerEvents = 'none'
+  const { classList } = document.body
+  classList.add('rests')
   wakesAt = performance.now() + time
   clearTimeout(waking)
-  waking = setTimeout(() => (style.pointerEvents = ''), time)
+  waking = setTimeout(() => classList.remove('rests'), time)
 }
 /** Something has come to sight that nobody here has asked for: who taps at once, or on and on, means what was there before. */
-export function dropTapsOn() {
+export function dropTapsOn(time = 800) {
   cameAt = performance.now()
-  dropTapsFor(800)
+  dropTapsFor(time)
 }
 listen('pointerdown', () => {
   const now = performance.now()
-  if (now < wakesAt && now < cameAt + 2000) dropTapsFor(Math.max(wakesAt - now, 500))
+  if (now < wakesAt && now < cameAt + 2000) dropTapsFor(Math.max(wakesAt - now, 300))
 })
 // In a browser, a stranger's page may close between two taps, so that the next one would open a door in the app behind it.
+// Most often somebody is just back, who knows where the button is.
 if (!inShell)
   document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'visible') dropTapsOn()
+    if (document.visibilityState === 'visible') dropTapsOn(doubleTap)
   })
-// On a computer the other window may leave a part of the app in sight. A phone's own questions take the focus, too.
-if (!inShell && matchMedia('(hover: hover) and (pointer: fine)').matches) {
-  let isLeft = !document.hasFocus()
-  window.addEventListener('blur', () => void (isLeft = !document.hasFocus()))
-  window.addEventListener('focus', () => isLeft && dropTapsOn())
-}
 
 window.addEventListener(
   'click',

@@ -27,7 +27,7 @@ const running = new Set<MediaStreamConstraints>()
 let allow: () => void
 
 beforeEach(() => {
-  document.body.style.pointerEvents = ''
+  document.body.className = ''
   vi.useFakeTimers()
   vi.clearAllMocks()
   running.clear()
@@ -70,7 +70,7 @@ test.each([
       await app.get('.hang-up').trigger('click')
       await vi.advanceTimersByTimeAsync(0)
       // Another tap would press what lay below the call.
-      expect(document.body.style.pointerEvents).toBe('none')
+      expect(document.body.className).toBe('rests')
     },
   ],
   ['closing the page', () => closePages()],
