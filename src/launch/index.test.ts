@@ -79,10 +79,14 @@ test('a sign-out in another tab ends what stands in this one; another community 
   expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
 })
 
-test('who clears the browser’s data is signed out in an open tab, too', () => {
+test.each([
+  ['who clears the browser’s data is signed out in an open tab, too', 'token', 1],
+  ['a page without a user stays where another one of the server’s clears them', '', 0],
+])('%s', (_, accessToken, times) => {
+  store('userInfo', { accessToken })
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage }))
-  expect(reload).toHaveBeenCalled()
+  expect(reload).toHaveBeenCalledTimes(times)
 })
 
 test.each([

@@ -43,8 +43,13 @@ function openBrowserStore(): Keeper {
   // Another tab signed in or out.
   window.addEventListener('storage', ({ key, newValue, storageArea }) => {
     if (!storage) return
-    // The user has cleared the browser's data, and means the sign-in, too: what is still here would be written back.
-    if (key === null) return void (storageArea === storage && location.reload())
+    if (key === null) {
+      // The user has cleared the browser's data, and means the sign-in, too: what is still here would be written back. Where
+      // nobody is signed in, it may be the server's own pages, which do so whenever they open, also inside this one.
+      const isSignedIn = !!readStored<{ accessToken?: string }>('userInfo')?.accessToken
+      if (storageArea === storage && isSignedIn) location.reload()
+      return
+    }
     if (!key.startsWith(prefix)) return
     const name = key.slice(prefix.length)
     if (newValue === null) known.delete(name)
