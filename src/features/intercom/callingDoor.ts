@@ -2,7 +2,6 @@ import { shallowRef } from 'vue'
 import { placePath } from '@/common/format'
 import { fetchCommunityOf } from '@/common/places'
 import { $sdkUtil } from '@/common/sdkUtil'
-import { usePoll } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
 import { $getUserToken, currentCommunity, type DoorRole } from '@/records'
@@ -16,32 +15,25 @@ export interface CallingDoor {
 }
 
 /**
- * The user's own door behind that relay, under the name that they know it by; null where they have none there, nothing
- * where that isn't known. What a call's message says of it may be a stranger's words.
+ * The user's own door behind that relay, under the name that they know it by; nothing where none is known. What a call's
+ * message says of it may be a stranger's words.
  */
-export async function findOwnDoor({ devSn, relayIndex }: CallingDoor) {
+async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingDoor | undefined> {
   const options = { isShowLoading: false, hasCallback: true }
-  const { code, data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
+  const { data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
   const own = data.find(
     (one) => String(one.devSn) === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex),
   )
-  if (!own) return code === 0 ? null : undefined
+  if (!own) return
   const isHere = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
-  // Whoever waits at the door doesn't wait for a name.
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, 1000))
-  const found = isHere ? undefined : await Promise.race([fetchCommunityOf(own.communityId), late])
+  const found = isHere ? undefined : await fetchCommunityOf(own.communityId)
   return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(found?.data?.name, own.doorName) }
 }
 
-/** The same, as soon as it is known: the button that opens the door comes with its name. */
-export function useOwnDoor(named: CallingDoor) {
-  const door = shallowRef<CallingDoor | null>()
-  async function find() {
-    door.value = await findOwnDoor(named)
-    return door.value !== undefined
-  }
-  const search = usePoll(find, { lasts: 60_000 })
-  void find().then((isKnown) => isKnown || search.start(2000))
+/** The door, which can be opened at once, and its name as soon as that is known: a visitor waits there. */
+export function useCallingDoor({ devSn, relayIndex }: CallingDoor) {
+  const door = shallowRef<CallingDoor>({ devSn: String(devSn), relayIndex })
+  void findOwnDoor(door.value).then((own) => own && (door.value = own))
   return door
 }
 

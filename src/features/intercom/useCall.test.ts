@@ -241,41 +241,30 @@ test('among several, two quick turns of the camera lead back, and a silent micro
 })
 
 test.each([
-  [1, '开门 河畔科技园/1801室'],
-  [2, '切换摄像头'],
-])(
-  'whatever a call says of its door, relay %i, the button names the user’s own: %s',
-  async (relayIndex, shown) => {
-    const doors = [
-      { devSn: '1700000002', doorName: '小区大门' },
-      { devSn: '1700000004', doorName: '1801室', communityId: '202' },
-    ]
-    const room = { trtcRoomId: 7, trtcAppId: 1, trtcUserId: 'me', trtcSign: 'signature' }
-    const data = { getAllDoorRole: doors, getByCommunityId: { id: '202', name: '河畔科技园' } }
-    vi.stubGlobal('fetch', async (address: string) =>
-      Response.json({
-        code: 0,
-        data: Object.entries(data).find(([path]) => address.includes(path))?.[1] ?? room,
-      }),
-    )
-    const message = {
-      roomID: 7,
-      createTime: Date.now(),
-      devSn: '1700000004',
-      devName: '小区大门',
-      relayIndex,
-    }
-    const app = await openAsPage(IncomingCall, message)
-    await app.findAll('button').at(-1)!.trigger('click')
-    await vi.advanceTimersByTimeAsync(100)
-    service.listener!.userJoined('station')
-    service.listener!.streamAdded('station', new MediaStream())
-    await vi.advanceTimersByTimeAsync(0)
-    expect(app.text()).toContain(shown)
-    expect(app.text().includes('开门')).toBe(relayIndex === 1)
-    app.unmount()
-  },
-)
+  ['names the user’s own', 1, 0, '开门 河畔科技园/1801室'],
+  ['names none where they have none', 2, 0, '开门'],
+  ['is there, too, while the server names no doors', 1, 500, '开门'],
+])('whatever a call says of its door, the button %s', async (_, relayIndex, code, shown) => {
+  const doors = [
+    { devSn: '1700000002', doorName: '小区大门' },
+    { devSn: '1700000004', doorName: '1801室', communityId: '202' },
+  ]
+  const room = { trtcRoomId: 7, trtcAppId: 1, trtcUserId: 'me', trtcSign: 'signature' }
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (address.includes('getAllDoorRole')) return Response.json({ code, data: code ? undefined : doors })
+    const isCommunity = address.includes('getByCommunityId')
+    return Response.json({ code: 0, data: isCommunity ? { id: '202', name: '河畔科技园' } : room })
+  })
+  const message = { roomID: 7, createTime: Date.now(), devSn: '1700000004', devName: '小区大门', relayIndex }
+  const app = await openAsPage(IncomingCall, message)
+  await app.findAll('button').at(-1)!.trigger('click')
+  await vi.advanceTimersByTimeAsync(100)
+  service.listener!.userJoined('station')
+  service.listener!.streamAdded('station', new MediaStream())
+  await vi.advanceTimersByTimeAsync(0)
+  expect(app.findAll('button').map((button) => button.text())).toContain(shown)
+  app.unmount()
+})
 
 test('a stranger’s link to a call dated ahead silences none of the station’s later calls', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
