@@ -74,12 +74,14 @@ export interface Decision {
 
 const timeOf = (text?: string | null) => Date.parse((text ?? '').replace(' ', 'T'))
 /** How many hours the pass serves. */
-export const lengthOf = ({ accStartdatetime, accEnddatetime }: Visit) =>
+const lengthOf = ({ accStartdatetime, accEnddatetime }: Visit) =>
   Math.round((timeOf(accEnddatetime) - timeOf(accStartdatetime)) / 3600_000)
+/** In a date that is years away the year is overlooked. */
+export const isLong = (visit: Visit) => lengthOf(visit) > 24
 
-/** Whom a decision is about: another visitor's request may have taken the place of the one that was read. */
-export const about = (visit: Visit) =>
+export const approvalOf = (visit: Visit) =>
   textLines(
+    $t('whether_passes', '是否通过'),
     visit.visitedPlace,
     phoneText(visit.phone),
     cutText(visit.carNumber),
