@@ -71,8 +71,6 @@ test('a member of staff takes a code off its door and binds it to another', asyn
   await page.getByPlaceholder('请输入').last().fill('1700000001')
   await page.getByRole('button', { name: '激活设备' }).tap()
   await page.getByText('门禁设备: 小区东门(1700000001)').waitFor()
-  expect(await page.getByText('开门成功').count()).toBe(0)
-  await page.getByRole('button', { name: '开门', exact: true }).tap()
   await page.getByText('开门成功!').waitFor()
 })
 

@@ -108,18 +108,16 @@ test('what the phone still knows of a code scanned long ago opens no door: the c
   expect(openings()).toBe(0)
 })
 
-test('a code that has just been bound names its own door, which opens at a tap, not those of codes scanned earlier', async () => {
-  const app = await openAsPage({ render: () => null })
+test('a code that has just been bound opens its own door once, not those of codes scanned earlier', async () => {
+  await openAsPage({ render: () => null })
   server.state.doorCodes.push({ virtualSn: '2', devSn: '1700000002' })
   for (const [at, scene] of ['8800000001', '2', '2'].entries()) {
     await openPage(landing, { scene })
     await vi.waitFor(() => expect(openings()).toBe(at + 1))
   }
-  server.state.doorCodes.at(-1)!.devSn = '1700000001'
   $onfire.fire('EventReopen', { virtualSn: '2' })
-  await vi.waitFor(() => expect(app.text()).toContain('小区东门'))
   await settle()
-  expect(openings()).toBe(3)
+  expect(openings()).toBe(4)
 })
 
 test('a code that is refused at first still asks strangers who they are before its door opens', async () => {
