@@ -3,7 +3,7 @@ import { $getDevList, $getHomePageData } from '@/common/homeData'
 import type { PagedRows } from '@/components'
 import { $showToast, onPullDownRefresh, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
-import { ask, listOf, type Answer } from '@/request'
+import type { Answer } from '@/request'
 
 /** What the current community has switched on: as kept, or from the server where that hasn't come yet. */
 export async function fetchHome(): Promise<Answer<HomeRecord>> {
@@ -16,10 +16,6 @@ export async function fetchHome(): Promise<Answer<HomeRecord>> {
     (refusal: Answer<HomeRecord>) => refusal,
   )
 }
-
-/** As the server names them now. */
-export const fetchDoors = (communityId?: string | number) =>
-  listOf(ask<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId }))
 
 /** The user's doors in a community: the ones kept from before at once, the server's as soon as they come. */
 export function useDoors(communityId: string | number = ''): PagedRows<DoorRole> {

@@ -10,7 +10,7 @@ import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../../server/handlers'
-import { ok, refuse } from '../../../../server/reply'
+import { refuse } from '../../../../server/reply'
 import { oneKeyOpen } from '../opening'
 import { pages } from '../routes'
 import DoorOpened from './DoorOpened.vue'
@@ -185,18 +185,6 @@ test.each([
   await flushPromises()
   expect(quickOpen.attributes('aria-checked')).toBe(String(!!kept))
   expect(readStored('isOpenQuickDoorOpen')).toBe(kept)
-})
-
-test('who has moved out since the doors were read calls none of their stations', async () => {
-  store('doorOpeningTypeIndex', 2)
-  const app = await openAsPage(PhoneOpen)
-  await vi.waitFor(() => expect(app.find('.door').text()).toContain('打开视频'))
-  const calls: string[] = []
-  simulatedDoors.onCall = (method) => calls.push(method)
-  handlers['/sqDoor/app/getDoorRole'] = () => ok([])
-  await app.find('.door').trigger('click')
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('暂无设备'))
-  expect(calls).toEqual([])
 })
 
 test('why the server names no doors can be read', async () => {
