@@ -101,7 +101,7 @@ const table = {
   '/sub-package/pages/video-door/video-door': { title: '门口视频', titleKey: 'video', pullDownRefresh: true },
   '/sub-package/pages/room/room': { title: '设备呼叫', titleKey: 'video.call-dev', isCall: true },
   '/sub-package/pages/room/wrzsTrtc': { title: '设备呼叫', titleKey: 'video.call-dev' },
-  '/sub-package/pages/room/scanTrtc': { title: '设备呼叫', titleKey: 'video.call-dev', stepOf: '/sub-package/pages/scan-call/scan-call' },
+  '/sub-package/pages/room/scanTrtc': { title: '设备呼叫', titleKey: 'video.call-dev' },
   '/sub-package/pages/room/wxVideoCallTrtc': { title: '门口视频', titleKey: 'video' },
   '/sub-package/pages/scan-call/scan-call': { title: '选择房间', titleKey: 'house.select-room', pullDownRefresh: true },
   '/sub-package/pages/video-door/dev-info': { title: '设备信息', titleKey: 'dev_info', stepOf: '/sub-package/pages/video-door/video-door' },
