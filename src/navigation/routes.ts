@@ -382,7 +382,7 @@ const table = {
   '/device/pages/dev-manage-remote/synchronize-all-data': { title: '同步所有数据', pullDownRefresh: true, ...ofDevice },
   '/device/pages/dev-manage-remote/change-device-sn': { title: '更改设备', pullDownRefresh: true, ...ofDevice },
   '/video/pages/alarm/alarm': { title: '视频告警', pullDownRefresh: true },
-  '/video/pages/alarm/report-data': { title: '上报数据', stepOf: '/video/pages/alarm/alarm' },
+  '/video/pages/alarm/report-data': { title: '上报数据' },
   '/video/pages/alarm/details': { title: '详情', titleKey: 'details' },
   '/video/pages/alarm/alarm-log': { title: '告警记录' },
 } satisfies Record<string, Route>
