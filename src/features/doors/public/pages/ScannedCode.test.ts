@@ -74,6 +74,21 @@ test('a code that the app itself has read opens its door at once', async () => {
   expect(openings()).toBe(1)
 })
 
+test('a resident opens the door again from the same page, but not once they have moved out', async () => {
+  const app = await openAsPage({ render: () => null })
+  await openPage(landing, { scene: '8800000001' })
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
+  const page = topPage()
+  await app.find('.open').trigger('click')
+  await vi.waitFor(() => expect(openings()).toBe(2))
+  await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
+  $removeUserInfo()
+  await app.find('.open').trigger('click')
+  await vi.waitFor(() => expect(app.text()).toContain('暂无权限'))
+  expect(topPage()).toBe(page)
+  expect(openings()).toBe(2)
+})
+
 test('a tap opens no door once the page has come late, as behind another one', async () => {
   await openAsPage({ render: () => null })
   await openPage(landing, { scene: '8800000001', tappedAt: performance.now() - 10_000 })
