@@ -4,7 +4,7 @@ import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { $getUserInfo, type DoorRole } from '@/records'
 import { noAnswer } from '@/request'
-import { $fetchDevList, $getDevList, $getHomePageData } from './homeData'
+import { $fetchDevList, $getDevList, $getHomePageData, keptDoors } from './homeData'
 
 const server = vi.fn<typeof fetch>()
 const answers = (body: unknown) => server.mockImplementation(async () => Response.json(body))
@@ -69,6 +69,15 @@ test.each([
   store('userInfo', { 'devList-201': [door('1')], 'devListTime-201': now - age })
   server.mockRejectedValue(new TypeError('Failed to fetch'))
   expect((await $getDevList({ communityId: 201 })).data).toEqual(data)
+})
+
+test('doors kept for a week are gone, also once the phone’s date is set back', () => {
+  store('userInfo', { 'devList-201': [door('1')], 'devListTime-201': now })
+  const seen = [0, week, 0].map((age) => {
+    vi.mocked(Date.now).mockReturnValue(now + age)
+    return keptDoors(201)
+  })
+  expect(seen).toEqual([[door('1')], undefined, undefined])
 })
 
 test('settles when the sign-in has ended', async () => {

@@ -62,8 +62,10 @@ export const isOld = (time: number | undefined) => time !== undefined && Date.no
 
 /** The doors that the server named last; nothing after seven days. */
 export function keptDoors(communityId: string | number = '') {
-  const user = $getUserInfo()
-  return isOld(user?.[`devListTime-${communityId}`]) ? undefined : user?.[`devList-${communityId}`]
+  // For good: who has moved out could else set the phone's date back.
+  if (isOld($getUserInfo()?.[`devListTime-${communityId}`]))
+    $editUserInfo(`devList-${communityId}`, undefined)
+  return $getUserInfo()?.[`devList-${communityId}`]
 }
 
 /** The same door as it is now, where it is still one of the user's: a device may have several. */

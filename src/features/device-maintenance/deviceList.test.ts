@@ -16,6 +16,9 @@ test('without a network an installer has the devices of the last seven days, and
   expect(await fetchDevices('201', [])).toMatchObject({ code: 0, data })
   vi.setSystemTime(Date.now() + 24 * 3600_000)
   expect((await fetchDevices('201', [])).data).toEqual([])
+  // Nor again with the phone's date set back.
+  vi.setSystemTime(Date.now() - 24 * 3600_000)
+  expect((await fetchDevices('201', [])).data).toEqual([])
 })
 
 test('a device is taken away by a list without it, not by a lost connection or a fault of the server', async () => {

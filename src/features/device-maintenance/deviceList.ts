@@ -28,9 +28,11 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasC
     $editUserInfo(key, answer.data)
     $editUserInfo(timeKey, Date.now())
   }
+  // For good: who no longer works here could else set the phone's date back.
+  if (isOld($getUserInfo()?.[timeKey] ?? 0)) $editUserInfo(timeKey, undefined)
   const user = $getUserInfo()
-  if (answer.code === 0 || isOld(user?.[timeKey] ?? 0)) return answer
-  return { ...answer, code: 0, data: user![key] as DeviceRecord[] }
+  if (answer.code === 0 || !user?.[timeKey]) return answer
+  return { ...answer, code: 0, data: user[key] as DeviceRecord[] }
 }
 
 /** The community of the last list: the user's current one may have changed behind it. */
