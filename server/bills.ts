@@ -151,20 +151,6 @@ function paidOrder(lines: Line[], payTime: string): PaidOrder {
   }
 }
 
-/** What residents' lists tell of a bill: not whose it is. */
-const listedFields = [
-  'orderId',
-  'billDate',
-  'ruleId',
-  'ruleName',
-  'startTime',
-  'endTime',
-  'fee',
-  'detailIds',
-] as const
-export const listed = (bill: ReturnType<typeof bills>[number]) =>
-  Object.fromEntries(listedFields.map((name) => [name, bill[name]]))
-
 /** The bills of the unpaid lines. */
 export const bills = (isWanted: (line: Line) => boolean) =>
   kept.lines

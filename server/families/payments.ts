@@ -1,4 +1,4 @@
-import { bills, linesOf, listed, ordersOf, payLines, seesBills } from '../bills.ts'
+import { bills, linesOf, ordersOf, payLines, seesBills } from '../bills.ts'
 import { roomsOf } from '../households.ts'
 import { orders } from '../orders.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
@@ -58,7 +58,10 @@ export const payments: Handlers = {
           .filter(({ communityId }) => communityId === params.communityId)
           .map(({ id }) => id)
     if (!ids.every((id) => seesBills(user, id))) return refuse('没有权限')
-    return paged(bills(({ roomId }) => ids.includes(roomId)).map(listed), params)
+    return paged(
+      bills(({ roomId }) => ids.includes(roomId)),
+      params,
+    )
   },
   '/wyLivingPaymentRecord/app/getDetailByBillDateAndRoomId': details,
   '/wyLivingPaymentRecord/app/getDetailByRuleIdAndRoomId': details,
@@ -80,7 +83,7 @@ export const payments: Handlers = {
     const ids = list(params.ids)
     const found = bills(({ roomId }) => roomId === params.roomId && seesBills(user, roomId))
     return paged(
-      found.filter(({ detailIds }) => list(detailIds).some((id) => ids.includes(id))).map(listed),
+      found.filter(({ detailIds }) => list(detailIds).some((id) => ids.includes(id))),
       params,
     )
   },

@@ -1,6 +1,6 @@
 // What rooms owe and what they have paid.
 import { placePath } from '@/common/format'
-import { fetchOwnRooms, type Room } from '@/common/places'
+import type { Room } from '@/common/places'
 import { ask, type Answer } from '@/request'
 
 /** One fee on a bill. */
@@ -46,29 +46,25 @@ interface BillList {
 
 const quiet = { isShowLoading: false }
 
-/** What these rooms of a community owe. Bills don't say whose they are: each room is asked for its own. */
-export async function fetchBills(communityId: string, rooms: readonly Room[]): Promise<Answer<Bill[]>> {
-  const answers = await Promise.all(
-    rooms.map(({ id: roomId }) =>
-      ask<BillList>(
-        '/wyLivingPaymentRecord/app/list',
-        { communityId, roomId, pageSize: 200 },
-        { ...quiet, method: 'POST' },
-      ),
-    ),
+/** Without a room, those of all the user's rooms in the community. */
+export const fetchBills = (communityId: string, roomId?: string, currPage?: number) =>
+  ask<BillList>(
+    '/wyLivingPaymentRecord/app/list',
+    { communityId, roomId, currPage, pageSize: 200 },
+    { ...quiet, method: 'POST' },
   )
-  const data = answers.flatMap(({ data }, at) => {
-    const { id: roomId, buildingName, name: roomName } = rooms[at]!
-    return (data?.list ?? []).map((bill) => ({ ...bill, roomId, buildingName, roomName }))
-  })
-  const told = answers.find(({ code }) => code !== 0) ?? answers[0]
-  return { code: 0, msg: '', ...told, data }
-}
 
-/** Of all the user's rooms in the community. */
-export async function fetchOwnBills(communityId: string) {
-  const rooms = await fetchOwnRooms(communityId, 'POST')
-  return rooms.code === 0 ? fetchBills(communityId, rooms.data) : { ...rooms, data: [] }
+/** As many of all rooms' bills as it takes to have these. */
+export async function fetchBillsWith(orderIds: string[], communityId: string): Promise<Answer<Bill[]>> {
+  const bills = new Map<string, Bill>()
+  for (let currPage = 1; ; currPage++) {
+    const { data, ...answer } = await fetchBills(communityId, undefined, currPage)
+    if (answer.code !== 0) return { ...answer, data: [] }
+    const before = bills.size
+    data?.list?.forEach((bill) => bills.set(String(bill.orderId), bill))
+    if (bills.size === before || orderIds.every((id) => bills.has(id)))
+      return { ...answer, data: [...bills.values()] }
+  }
 }
 
 export const fetchBill = (id: string) =>
