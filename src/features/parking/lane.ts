@@ -34,7 +34,6 @@ export interface CarPark {
 export interface Lane {
   id?: string
   name?: string
-  communityId?: string
   /** 1 entry, 2 exit. */
   inOutType?: number
   inAreaId?: string
@@ -160,13 +159,6 @@ export function readLaneCode({ q, ...values }: Partial<Record<string, string>>):
     return {}
   }
 }
-
-export const fetchCarPark = (communityId?: string) =>
-  ask<CarPark | undefined>(
-    '/parkInfo/app/getOne',
-    { communityId, accessCommunityId: '' },
-    { isShowLoading: false, hasCallback: true },
-  )
 
 export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
   ask<Lane | undefined>(

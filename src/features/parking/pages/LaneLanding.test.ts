@@ -41,8 +41,8 @@ test.each([
   await scan({ scene, deviceId })
   await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/${page}`), 4000)
   expect(storedFee()?.carNo).toBe(carNo)
-  // The next page names the barrier by it.
-  expect(scannedDevice().id).toBe(scene === 1 ? undefined : deviceId)
+  // The next page names by it the barrier that opens for a car without a plate.
+  expect(scannedDevice().id).toBe(scene === 5 ? deviceId : undefined)
 })
 
 test('a lane whose answer came behind another page goes on when the driver is back', async () => {
