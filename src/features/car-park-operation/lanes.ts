@@ -72,9 +72,13 @@ export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
   return type === eventTypes.owes && carResult?.parkInParkRecord ? ['takeCash', 'letOutFree'] : []
 }
 
+/** The same for a car that waits, however often the lane reports it. */
+export const carOf = ({ parkEventType, eventTime, carResult }: LaneEvent) =>
+  [parkEventType, carResult?.carNo || eventTime].join()
+
 /** Their cars have been taken care of; the lane will say so in a moment, also to who has left it and comes back. */
 const settled = shallowReactive(new Set<string>())
-export const keyOf = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
+const keyOf = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
   [deviceId, eventTime, parkEventType].join()
 export function settle(event: LaneEvent) {
   const key = keyOf(event)

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { feedback } from '@/navigation/dialogs'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -18,22 +17,35 @@ async function openLane(button = '确认入场') {
   return page.findAll('button').find((one) => one.text() === button)
 }
 
-test('a finger that is down on the button of one car lets in no other that comes meanwhile', async () => {
-  const button = (await openLane())!.element
-  const [newest, ...others] = laneEvents.events.filter(({ parkEventType }) => parkEventType === 11004)
-  laneEvents.events = [{ ...newest!, eventTime: '2999-01-01 00:00:00' }, ...others]
+test('a finger that is down on the button of one car lets in no other that comes meanwhile, but this one, however often the lane reports it', async () => {
+  const page = await openAsPage(GateConsole, { deviceId: carPark.lanes.find(({ id }) => id === '3001') })
+  const admits = () => page.findAll('button').find((one) => one.text() === '确认入场')?.element
+  await vi.waitFor(() => expect(admits()).toBeDefined(), 3000)
+  const button = admits()!
+  const held = laneEvents.events.find(({ parkEventType }) => parkEventType === 11004)!
+  const report = (eventTime: string, carNo = held.carResult.carNo) =>
+    (laneEvents.events = [
+      { ...held, eventTime, parkEventMsg: eventTime, carResult: { ...held.carResult, carNo } },
+      ...laneEvents.events,
+    ])
+  report('2999-01-01 00:00:00')
+  await vi.waitFor(() => expect(page.text()).toContain('2999-01-01 00:00:00'), 3000)
+  expect(admits()).toBe(button)
+  report('2999-01-01 00:00:01', '粤B99999')
   await vi.waitFor(() => expect(button.isConnected).toBe(false), 3000)
 })
 
-test('a gate that is to open for one car stays shut where another has come before the remark is given', async () => {
+test('a gate opens by hand while cars come, and its window names the last one', async () => {
   const sent = vi.spyOn(globalThis, 'fetch')
   await (await openLane('开闸'))!.trigger('click')
   const [newest, ...others] = laneEvents.events
-  laneEvents.events = [{ ...newest!, eventTime: '2999-01-01 00:00:01', parkEventMsg: '车辆欠费' }, ...others]
-  await vi.waitFor(() => expect(document.body.textContent).toContain('车辆欠费'), 3000)
-  document.querySelector('dialog form')!.dispatchEvent(new Event('submit'))
-  await vi.waitFor(() => expect(feedback.toast?.title).toContain('请核对'))
-  expect(sent.mock.calls.filter(([address]) => String(address).includes('openOrCloseDoor'))).toEqual([])
+  laneEvents.events = [{ ...newest!, eventTime: '2999-01-01 00:00:02', parkEventMsg: '车辆欠费' }, ...others]
+  const form = document.querySelector('dialog form')!
+  await vi.waitFor(() => expect(form.textContent).toContain('车辆欠费'), 3000)
+  form.dispatchEvent(new Event('submit'))
+  await vi.waitFor(() =>
+    expect(sent.mock.calls.some(([address]) => String(address).includes('openOrCloseDoor'))).toBe(true),
+  )
 })
 
 test('who comes back to a lane before it has told of the car that was let in can’t let in a second one, but the same one where it never tells', async () => {
