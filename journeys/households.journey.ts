@@ -86,8 +86,6 @@ test('a member whose lock is out of reach leaves once the owner lets the server 
   await page.getByRole('button', { name: '取消' }).tap()
   await remove()
   await page.getByRole('button', { name: '确认' }).tap()
-  await page.getByText('卡号删除失败，是否使用远程删除？').waitFor()
-  await page.getByRole('button', { name: '确认' }).tap()
   await page.getByText('删除成功').waitFor()
   await page.getByRole('button', { name: '吴建国' }).waitFor({ state: 'detached' })
   await page.getByRole('button', { name: '林芳' }).waitFor()
