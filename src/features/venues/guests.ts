@@ -75,10 +75,10 @@ export const findStay = (devSn: string, phone: string, reaches = true) =>
 
 /** What the first step hands to the second one. */
 export type CheckIn = Record<
-  Exclude<keyof Stay, 'certNoEncode'> | 'phone' | 'devSn' | 'deviceId' | 'miniEkey',
+  Exclude<keyof Stay, 'id' | 'certNoEncode'> | 'phone' | 'devSn' | 'deviceId' | 'miniEkey',
   string
 > &
-  Partial<Record<'devKey', string>>
+  Partial<Record<'devKey' | 'id' | 'certNoEncode', string>>
 
 export const verifyFace = (
   { name, certNo, gender, communityId, roomId }: CheckIn,

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
 import * as doorProtocol from '@/common/doorProtocol'
 import { feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
@@ -11,6 +12,7 @@ test.each([
   ['2026-01-01 12:00:00', 0, '已过离店时间'],
   ['2099-01-01 12:00:00', 0, '入住时间：2098-12-31', '2098-12-31 14:00:00'],
   ['cancelled', 0, '没有找到您的预订'],
+  ['unheard', 1, '蓝牙开门'],
 ])(
   'a guest opens the room until the stay ends, whatever the page was opened with: %s',
   async (end, times, text, accStartdatetime = undefined) => {
@@ -21,7 +23,7 @@ test.each([
             code: 0,
             data: { persEmp: { accStartdatetime, accEnddatetime: end }, devDevice: { platDeviceStock: {} } },
           }
-    vi.stubGlobal('fetch', async () => Response.json(answer))
+    vi.stubGlobal('fetch', async () => (end === 'unheard' ? Response.error() : Response.json(answer)))
     const openDoor = vi.spyOn(doorProtocol, 'openDoor').mockResolvedValue({ errCode: 17, errMsg: '' })
     const stay = { devSn: '1', deviceId: '2', miniEkey: '3', phone: '13800000001', checkInStatus: '1' }
     const page = await openAsPage(GuestCheckIn, { ...stay, accEnddatetime: '2099-01-01 12:00:00' })
@@ -30,3 +32,18 @@ test.each([
     openDoor.mockRestore()
   },
 )
+
+test('the lock learns the card of a guest whose connection has gone since the first step', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
+  const sendToLock = vi.spyOn(doorProtocol, 'sendToLock').mockResolvedValue({ errCode: 0, errMsg: '' })
+  const stay = { devSn: '1', deviceId: '2', devKey: '00'.repeat(16), certNoEncode: 'ab', id: 'cd' }
+  const times = { accStartdatetime: '2026-01-01 14:00:00', accEnddatetime: '2099-01-01 12:00:00' }
+  await openAsPage(() => h(GuestCheckIn, { withCard: true }), { ...stay, ...times, checkInStatus: '1' })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(feedback.toast?.title).toBe('门禁授权成功')
+  expect(sendToLock.mock.calls.at(-1)![1]).toEqual(
+    doorProtocol.lockFrames.addGuest(stay, { ...stay, ...times }),
+  )
+  vi.useRealTimers()
+})
