@@ -89,14 +89,14 @@ export const linesOf = (application: Application) => ({
 })
 export type Line = keyof ReturnType<typeof linesOf>
 
-/** Whom a decision is about, and what a yes grants. */
-export function grantOf(application: Application) {
+/** Whom a decision is about, which a `question` may say already, and what a yes grants. */
+export function grantOf(application: Application, question?: string) {
   const { realName, anyIdentity, rentEndTime } = linesOf(application)
   const isTenant = String(application.identityType) === tenant
   const end = rentEndTime[1] || (isTenant ? $t('permanent', '永久有效') : '')
   return textLines(
+    question ?? `${realName[0]}：${cutText(realName[1]) ?? ''}`,
     placeOf(application),
-    `${realName[0]}：${cutText(realName[1]) ?? ''}`,
     ...new Set([phoneText(application.phone), phoneText(application.appUserPhone)]),
     anyIdentity[1],
     end && `${rentEndTime[0]}：${end}`,
