@@ -1,22 +1,29 @@
 import { expect, test, vi } from 'vitest'
 import { useSwipeMode } from './useSwipeMode'
 
-const page = vi.hoisted(() => ({ hide: () => {} }))
-vi.mock('@/navigation', () => ({ onShow: () => {}, onHide: (hide: () => void) => (page.hide = hide) }))
+const page = vi.hoisted(() => ({ hide: () => {}, show: () => {}, tell: vi.fn() }))
+vi.mock('@/navigation', () => ({
+  $showToast: page.tell,
+  onShow: (show: () => void) => (page.show = show),
+  onHide: (hide: () => void) => (page.hide = hide),
+}))
 
 test('a door leaves the mode once the page no longer shows, or the next page offers to end it', async () => {
   vi.useFakeTimers()
   const codes = [0, -107, -107, 0]
   const device = vi.fn(async () => ({ errorCode: codes.shift() ?? -106, data: undefined }))
-  const openPage = () => useSwipeMode({ name: 'adds 1', enter: device, exit: device })
+  const openPage = () => useSwipeMode({ name: 'adds 1', enter: device, exit: device, over: 'over' })
 
   const first = openPage()
   await first.begin()
+  const { show } = page
   page.hide()
   await vi.advanceTimersByTimeAsync(1000)
   expect(openPage().isOn.value).toBe(true)
   await vi.advanceTimersByTimeAsync(30_000)
   expect(device).toHaveBeenCalledTimes(4)
+  show()
+  expect(page.tell).toHaveBeenCalledWith('over')
 
   // The device didn't answer in time, and is then out of reach.
   codes.push(48)

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { onHide, onShow } from '@/navigation'
+import { $showToast, onHide, onShow } from '@/navigation'
 import type { PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOnWhile } from '@/platform/screen'
 import { readStored, store } from '@/platform/storage'
@@ -10,6 +10,8 @@ interface Mode {
   /** Each gives the device's answer, also a failure; the user has been told. */
   enter: () => Promise<PluginAnswer | undefined>
   exit: () => Promise<PluginAnswer | undefined>
+  /** Says that the mode is over. */
+  over: string
 }
 
 const key = 'swipeModes'
@@ -27,11 +29,17 @@ const timedOut = 48
  * A mode in which a door adds, or deletes, every card that is held to it. It ends once the page no longer shows; where
  * the device doesn't hear that, the next page offers to end it.
  */
-export function useSwipeMode({ name, enter, exit }: Mode) {
+export function useSwipeMode({ name, enter, exit, over }: Mode) {
   const isOn = computed(() => lasting.has(name))
   let own = Symbol(name)
   const isShown = ref(true)
-  onShow(() => void (isShown.value = true))
+  let wasOn = false
+  onShow(() => {
+    isShown.value = true
+    // Whoever has only looked at a message would go on holding cards to the door.
+    if (wasOn && !isOn.value) $showToast(over)
+    wasOn = false
+  })
   // A dark screen would end it while cards are still held to the door.
   keepScreenOnWhile(() => isShown.value && lasting.get(name) === own)
 
@@ -55,7 +63,8 @@ export function useSwipeMode({ name, enter, exit }: Mode) {
   }
   onHide(() => {
     isShown.value = false
-    if (isOn.value) lasting.set(name, own)
+    wasOn = isOn.value
+    if (wasOn) lasting.set(name, own)
     void endSurely()
   })
 
