@@ -57,3 +57,17 @@ test.each(keys)(
     expect(simulatedDoors.devices.get('1900000001')![kept]).toHaveLength(before.length + 1)
   },
 )
+
+test('a card that is the member’s already stays theirs where the lock doesn’t take it once more', async () => {
+  const reach = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
+    /checkEmpIsMadeCard|persCard\/app\/add/.test(address)
+      ? Response.json({ code: 0 })
+      : reach(address, request),
+  )
+  const { data } = await fetchDetails('3009')
+  simulatedDoors.reply('getSwipeAddCardno', { errorCode: 0, data: { cardNo: data.cardNos, cardType: 1 } })
+  simulatedDoors.reply('writeCard', -106)
+  await issueCard(lock, { ...data, id: '3009' })
+  expect((await fetchDetails('3009')).data.cardNos).toBe(data.cardNos)
+})

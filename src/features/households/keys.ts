@@ -83,7 +83,7 @@ export const askForCard = (cardNo: string) =>
 /** Writes the card that is held to the lock next. Gives nothing when the user has been told why not, or it isn't meant. */
 export async function issueCard(
   lock: Lock,
-  member: Member,
+  member: MemberDetails,
   isMeant: (cardNo: string) => boolean | Promise<boolean> = () => true,
 ) {
   const read = await $sdkUtil.getSwipeAddCardno(lock)
@@ -96,7 +96,9 @@ export async function issueCard(
   const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)), false)
   const numbers = cardNo.split(',')
   if (answer.code !== 0 || (await $sdkUtil.writeCard(lock, numbers, true))) return answer
-  for (const number of numbers) await removeCard(member, number, false)
+  // One that the member had before may open other doors.
+  const had = member.cardNos?.split(',') ?? []
+  for (const number of numbers) if (!had.includes(number)) await removeCard(member, number, false)
 }
 
 /**
