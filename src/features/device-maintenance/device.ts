@@ -63,8 +63,6 @@ export interface DeviceRecord extends Device {
   roomId?: string | number
   /** Joined by ",". */
   roomIds?: string
-  /** The names of these. */
-  roomNames?: string
 }
 
 /** The device that the page was opened with. */
