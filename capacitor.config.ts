@@ -5,14 +5,14 @@ const config: CapacitorConfig = {
   appName: 'Hestrel',
   webDir: 'dist',
   backgroundColor: '#ffffff',
-  // Lets the maker's web pages tell the app from a browser.
+  // The maker's web pages recognize the app by this.
   appendUserAgent: 'Hestrel',
   plugins: {
-    // The application server allows no cross-origin pages, so requests leave through the phone itself.
+    // The application server rejects cross-origin requests, so they go through the phone's own HTTP client.
     CapacitorHttp: { enabled: true },
-    // The number on the app's icon goes whenever the app shows. Asked to set it, an iPhone would first ask its user.
+    // Clears the badge on the app's icon when the app opens. To set a badge, an iPhone would first ask for permission.
     Badge: { autoClear: true },
-    // Dark text on the white title bars, whatever the phone's theme.
+    // Dark status bar text, whatever the phone's theme: the title bars are white.
     SystemBars: { style: 'LIGHT' },
   },
 }

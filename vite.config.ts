@@ -8,12 +8,12 @@ import { defineConfig } from 'vitest/config'
 import { standInServer } from './server/vitePlugin.ts'
 import { deploymentSettings } from './src/settings/vitePlugin.ts'
 
-/** The controls that bring texts of their own. */
+/** Vant's components that contain texts. */
 const withTexts = /^(Area|Cascader|DatePicker|Dialog|List|Picker|PickerGroup|Search|TimePicker|Uploader)$/
 
 /**
- * `<VanButton>` in a template brings the control with the styles that it needs, and its texts. The icon font
- * that those styles name weighs more than a whole page; src/icons.css draws the icons in use.
+ * Imports the Vant component for a tag such as `<VanButton>`, with its styles and translations. Leaves out Vant's icon
+ * font, which is larger than a whole page: src/icons.css draws the icons in use.
  */
 function vantControl(tag: string) {
   if (!tag.startsWith('Van')) return
@@ -30,10 +30,10 @@ function vantControl(tag: string) {
 }
 
 /**
- * Most browsers never ask again for a script that once failed to load: a page opened without a network would stay shut
- * until the app is loaded anew. So a page's scripts are fetched before they are linked and run. It isn't done while the
- * app starts, as index.html still shows its logo, nor inside the Android or iOS app, where they lie on the phone. A file
- * that isn't there is left to the browser: Vite also names some that it doesn't make.
+ * Most browsers never retry a script that has failed to load: a page opened without a network would stay unavailable
+ * until the app is reloaded. So a page's scripts are fetched before they are linked and run. This isn't done while the
+ * app starts (index.html still shows its logo), nor inside the Android or iOS app, whose scripts are on the phone.
+ * Missing files are left to the browser, since Vite also names some that it doesn't create.
  */
 const fetchesScripts: Plugin = {
   name: 'hestrel-fetches-scripts',
@@ -67,12 +67,12 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: { host: true },
   build: {
-    // What Chromium 88 and Safari 15.4 understand.
+    // Supported by Chromium 88 and Safari 15.4.
     target: 'es2021',
     cssTarget: ['chrome88', 'safari15.4'],
     modulePreload: {
       polyfill: false,
-      // Vite names only the scripts that bring others.
+      // Vite leaves out scripts that have no dependencies.
       resolveDependencies: (script, others) => [...new Set([script, ...others])],
     },
     chunkSizeWarningLimit: 1500,

@@ -24,7 +24,7 @@ test('somebody new registers, signs in, signs out and signs in again', async () 
   await lastStep.getByRole('button', { name: '完成' }).tap()
   await page.getByText('注册成功，请登录').waitFor()
 
-  // The sign-in page already knows the number.
+  // The sign-in page already contains the phone number.
   await page.getByRole('region', { name: '登录' }).waitFor()
   expect(await page.getByPlaceholder('请输入手机号').inputValue()).toBe(phone)
   await signIn(page, phone, password)

@@ -18,7 +18,7 @@ test('a held car is let in, the gate closed, and a car that owes money is kept i
   const page = await openAsStaff('/sub-package1/pages/brake/brake')
   await page.getByRole('button', { name: '东门入口' }).tap()
   await page.getByRole('button', { name: '确认入场', exact: true }).tap()
-  // Another car has come in before.
+  // An earlier car has such an entry too, so wait for the second one.
   await page.getByRole('button', { name: '入场成功' }).nth(1).waitFor()
   expect(await page.getByRole('button', { name: '确认入场', exact: true }).count()).toBe(0)
 

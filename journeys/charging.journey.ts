@@ -31,7 +31,7 @@ test('from the code on a charger to a finished charge, paid from a topped-up wal
   await page.getByRole('button', { name: '确认支付' }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
 
-  // The same choices, and the new balance.
+  // After paying, the page keeps the choices and shows the new balance.
   await page.getByText('￥20.20').first().waitFor()
   expect(await page.getByRole('radio', { name: '6小时' }).isChecked()).toBe(true)
   await start.tap()

@@ -20,7 +20,7 @@ test('a charger is reserved around the taken times, found in the list and given 
   await page.getByLabel('车位信息').fill('B1-018')
   await page.getByLabel('手机号').fill('13800000001')
 
-  // Somebody has the morning of the day after tomorrow.
+  // Another user has booked the morning of the day after tomorrow.
   await page.getByText('预约服务时间').first().tap()
   await page.getByRole('tab').nth(2).tap()
   const slot = (name: string) => page.getByRole('button', { name })
@@ -92,7 +92,7 @@ test('an operator changes a price at the second site, where they neither live no
 test('a finger moves the map to where a private charger stands', async () => {
   const page = await openAs('13800000001', 'Hestrel.1', '/sub-package/pages/charge/PrivateStake')
   await page.getByRole('button', { name: '站点地址' }).tap()
-  // It stands once its window has slid in.
+  // Wait until the window has slid in.
   await page.locator('.place-map').tap({ trial: true })
   const map = page.locator('.leaflet-map-pane')
   const start = (await map.boundingBox())!

@@ -38,7 +38,7 @@ test('a note is refused for a word, corrected and posted once', async () => {
 
   await open(page, '/sub-package1/pages/mytalk/mytalk')
   const note = page.getByRole('article').filter({ hasText: '桂花 & <b>茶</b>' })
-  // A row has its text once it is drawn.
+  // The text is empty until the browser has rendered the row.
   await expect.poll(() => note.locator('p').first().innerText()).toBe('桂花 & <b>茶</b>\n周六见')
   await note.getByRole('button', { name: '刚刚' }).tap()
   await page.getByRole('button', { name: '评论' }).tap()
@@ -78,7 +78,7 @@ test('a repair from the report to the answer of the property office', async () =
 
 test('a text that a neighbour has written keeps no other page from opening', async () => {
   const page = await openAt('', '13800000001', 'Hestrel.1')
-  // The columns would take minutes to draw.
+  // Unless the app removes them, these nested columns take minutes to render.
   const columns = '<div style="color: red; columns: 2">'.repeat(20)
   const data = { name: '包饺子', content: `<i id="Capacitor"></i>${columns}<p>周六见</p>` }
   await page.route('**/appActivity/app/getById*', (route) => route.fulfill({ json: { code: 0, data } }))

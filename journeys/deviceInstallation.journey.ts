@@ -6,7 +6,7 @@ declare const simulatedDoors: typeof SimulatedDoors
 
 const openApp = usePhones()
 
-/** The list of devices of the flats to let. */
+/** Opens the device list of a community with flats to let. */
 async function openDevices() {
   const page = await openApp()
   await signIn(page, '13800000002', 'Hestrel.2')
@@ -39,7 +39,7 @@ test('a lock of a flat goes from its serial to the photos of the installation', 
   const run = (name: string) => page.getByRole('button', { name }).tap()
   const passed = page.getByRole('img', { name: '已通过' })
 
-  // Nobody has brought the lock near yet.
+  // The lock isn't near the phone yet.
   await run('开门测试')
   await page.getByText('设备不在附近').waitFor()
   expect(await passed.count()).toBe(0)

@@ -44,7 +44,7 @@ test('cards that a device has not taken before the connection broke are written 
   await openDevice(page)
   await page.getByText('卡管理').tap()
 
-  // The installer walks away while the second batch is written.
+  // The installer walks away while the app writes the second batch.
   await page.evaluate(() => {
     const { simulatedDoors: doors } = window
     window.written = []

@@ -16,7 +16,7 @@ test('a resident signs in, reads the news, changes the community and pulls the p
   await page.getByText('河畔科技园').tap()
   await page.getByText('园区停车场改造').waitFor()
   await page.getByLabel('关闭').tap()
-  // An office park has other words and other functions.
+  // Office parks have their own texts and functions.
   await page.getByText('我的空间').waitFor()
   await page.getByText('园区超市').waitFor()
 

@@ -22,7 +22,7 @@ test('a tenant applies for a landlord’s room, the landlord approves, and the r
   await tenant.getByRole('textbox').fill('13800000001')
   await tenant.getByRole('button', { name: '搜索' }).tap()
 
-  // This community lets in only people whose identity is known.
+  // Only users with a verified identity may join this community.
   await tenant.getByText('安居公寓/南楼').tap()
   await tenant.getByRole('button', { name: '立即前往' }).tap()
   await tenant.getByPlaceholder('请输入真实姓名').fill('周婷')

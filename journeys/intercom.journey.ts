@@ -10,9 +10,9 @@ test('a resident answers a door station, opens the door and hangs up; the same c
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()
 
-  // The app hears of calls from a second after the sign-in.
+  // The app starts to listen for calls one second after the sign-in.
   await page.waitForFunction(() => simulatedDoors.pushListeners.size > 0)
-  // As a camera's picture may. Not every browser lets a script do it, and an older one never says so.
+  // A camera's picture may be full screen when a call comes. Some browsers refuse this to scripts or never answer.
   await page.evaluate(() =>
     Promise.race([
       document
@@ -27,7 +27,7 @@ test('a resident answers a door station, opens the door and hangs up; the same c
       Object.defineProperty(document, 'visibilityState', { configurable: true, value })
       document.dispatchEvent(new Event('visibilitychange'))
     }, state)
-  // The phone lies in a pocket meanwhile.
+  // The phone is in the user's pocket.
   await setVisible('hidden')
   const message = await page.evaluate(() => simulatedDoors.ring('1700000002'))
   const call = page.getByRole('region', { name: '设备呼叫' })

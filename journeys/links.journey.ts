@@ -61,7 +61,7 @@ test('who types while a stranger’s link comes opens no door with the next keys
       ([x, y]) => document.elementFromPoint(x!, y!)!.closest('button, [role=button]') !== null,
       [x + width / 2, y + height / 2],
     )
-  // As fast as a plate is typed.
+  // The time until the next key when somebody types a plate.
   await page.waitForTimeout(350)
   expect(await isHit()).toBe(false)
   await expect.poll(isHit).toBe(true)

@@ -11,7 +11,7 @@ async function openSignedIn(phone = '13800000001', password = 'Hestrel.1') {
   return page
 }
 
-/** Opens the app by the code that stands at a lane. */
+/** Opens the link in the QR code at a lane. */
 function scan(page: Page, lane: string, scene: number) {
   const code = `https://hestrel.example/park?communityId=201&scene=${scene}&deviceId=${lane}`
   const link = `/sub-package1/pages/parkHelper/payLoading?q=${encodeURIComponent(code)}`
@@ -22,7 +22,7 @@ test('at the exit the driver chooses coupons, pays, and owes nothing more', asyn
   const page = await openSignedIn()
   await scan(page, '3002', 2)
 
-  // The car park has chosen the first coupon.
+  // The car park applies the first coupon automatically.
   await page.getByText('粤B12345', { exact: true }).waitFor()
   await page.getByText('￥ 15.00').waitFor()
   await page.getByText('停车券').tap()
@@ -75,7 +75,7 @@ test('a monthly card from application to payment', async () => {
   await page.getByRole('button', { name: '提交' }).tap()
   await page.getByText('待审核').waitFor()
 
-  // The property takes a moment.
+  // Wait until the property office has approved the request.
   await page.waitForTimeout(3500)
   await page.goBack()
   await page.getByRole('button', { name: '历史记录' }).tap()
@@ -101,7 +101,7 @@ test('a second tap on the last key of a plate does not issue the coupon below it
 
   const sent: string[] = []
   page.on('request', (request) => void (request.url().includes('sendCoupon') && sent.push(request.url())))
-  // Where the form's own button lies below.
+  // The form's own button lies below this point.
   await page
     .getByRole('button', { name: '确定' })
     .first()

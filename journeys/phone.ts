@@ -5,9 +5,7 @@ import { afterAll, beforeAll, inject } from 'vitest'
 const executablePath = () =>
   process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim()
 
-/**
- * Gives phones of a common size with the app open. Each call is a phone of its own, with nothing stored.
- */
+/** Returns a function that opens the app on a new phone, with nothing stored. */
 export function usePhones() {
   let browser: Browser
   beforeAll(async () => {
@@ -36,7 +34,7 @@ export function usePhones() {
       ...options,
     })
     const page = await context.newPage()
-    // A busy machine takes its time.
+    // Leaves time for busy machines.
     page.setDefaultTimeout(60000)
     await prepare?.(page)
     await page.goto(inject('address') + (address && `#${address}`))
@@ -51,7 +49,7 @@ export async function signIn(page: Page, phone: string, password: string) {
   await page.getByRole('button', { name: '手机号登录' }).tap()
 }
 
-/** The finger's way down the screen that refreshes a page. */
+/** Pulls the page down with a finger, to refresh it. */
 export async function pullDown(page: Page) {
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>

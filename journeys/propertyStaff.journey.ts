@@ -67,7 +67,7 @@ test('a household with two rooms, a card and a photo is added, changed and delet
   }
   await save.tap()
 
-  // The list has the new household, and it holds everything.
+  // The list contains the new household with all its details.
   await page.getByRole('searchbox').fill('孙悦')
   await page.getByRole('button', { name: '孙悦-女' }).tap()
   for (const text of ['0012345678', '3栋/101', '3栋/102', '租客']) await page.getByText(text).last().waitFor()

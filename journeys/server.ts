@@ -7,11 +7,11 @@ declare module 'vitest' {
   }
 }
 
-/** Serves the built app with its stand-in server for as long as the journeys run. */
+/** Serves the built app and its stand-in server while the journeys run. */
 export default async function serve(project: TestProject) {
   const server = await preview({
     configFile: 'vite.config.ts',
-    // As on a web server, the first page doesn't stand in for a file that is missing.
+    // Like a web server, answers with 404 instead of `index.html` if a file is missing.
     appType: 'mpa',
     preview: { port: 0, host: '127.0.0.1' },
   })

@@ -36,7 +36,7 @@ test.each([
     const readable = [...files.values(), await page.evaluate(() => JSON.stringify(localStorage))]
     expect(readable.join()).not.toContain('13800000001')
 
-    // The sample settings name no real-time service: its module would come from the app's own address.
+    // The sample settings name no module for the real-time service, so the app loads it from its own address.
     const service = `export default async ({ userSig }, { streamAdded }) => {
     if (userSig) streamAdded('door', new MediaStream())
     return { send() {}, leave() {} }
@@ -95,7 +95,7 @@ test('a link starts the app at its page, from which the back key leads home and 
   await tell('App.backButton')
   await page.getByText('访客授权').waitFor()
   expect(await about.count()).toBe(0)
-  // As a phone does that has needed the memory meanwhile.
+  // Phones reload the page if they have needed its memory for other apps.
   await page.clock.setSystemTime(Date.now() + 3600_000)
   await page.reload()
   await page.getByText('访客授权').waitFor()
@@ -111,7 +111,7 @@ test('on an iPhone the nearest door opens by itself where the user starts the ap
   await page.getByRole('switch', { name: '快捷开门' }).tap()
   await page.getByText('设置成功').waitFor()
   const searches = () => calls.filter((name) => name.endsWith('.blueToothScanDevice')).length
-  // Goes with the app on a phone.
+  // On a phone, this storage ends with the app.
   const forget = () => page.evaluate(() => sessionStorage.clear())
   await forget()
   await restart('https://hestrel.example/')

@@ -1,5 +1,5 @@
-// A phone with the app installed, whose native side is played. Capacitor's own bridge stands before it: a call of the
-// app passes as JSON text on Android and is cloned on an iPhone. Plug-ins and methods that aren't here are missing.
+// Simulates a phone with the installed app, behind Capacitor's real bridge. Android passes calls as JSON text, iOS
+// clones them. Plug-ins and methods that aren't defined here are missing on the phone.
 import { readFileSync } from 'node:fs'
 import type { AppPlugin } from '@capacitor/app'
 import type { BluetoothLePlugin } from '@capacitor-community/bluetooth-le'
@@ -26,18 +26,18 @@ export type System = 'android' | 'ios'
 
 interface Phone {
   brand: string
-  /** The link that has started the app. The phone names it for as long as the app runs, and announces it once. */
+  /** The link that has started the app. `getLaunchUrl` always returns it, but the phone announces it only once. */
   link?: string
-  /** What the app keeps in files, and in the key store. */
+  /** The contents of the app's files and of the key store. */
   files: Map<string, string>
   keys: Map<string, string>
-  /** The pictures that the user picks, by their name; one without content can't be read. */
+  /** The pictures that the user picks, by name. Those without content can't be read. */
   album: Map<string, Buffer | undefined>
 }
 
 type Plugin = Record<string, (options: never) => unknown>
 
-/** The maker's methods take a list, and answer with a code. */
+/** Wraps the maker's methods, which take a list of arguments and answer with an error code. */
 const maker = (methods: object): Plugin =>
   Object.fromEntries(
     Object.entries(methods).map(([name, run]) => [
@@ -113,7 +113,7 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     CapacitorHttp: {
       async request({ url, method, headers, data, dataType }) {
         const isForm = dataType === 'formData'
-        // It names the boundary of a form that the app hasn't written.
+        // `fetch` must set this header itself, as it contains the boundary of the form.
         if (isForm) delete headers!['content-type']
         const answer = await fetch(url, { method, headers, body: isForm ? readForm(data) : data })
         const isJson = answer.headers.get('content-type')?.includes('application/json')
@@ -131,7 +131,7 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
       }),
     } satisfies Partial<CameraPlugin>,
     Network: {
-      // Android doubts a network where it can't reach its own check.
+      // Android reports no connection if it can't reach its own test server.
       getStatus: async () => ({ connected: system === 'ios', connectionType: 'wifi' }),
     } satisfies Partial<NetworkPlugin>,
     ScreenOrientation: { lock: async () => {} } satisfies Partial<ScreenOrientationPlugin>,
@@ -142,7 +142,7 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     } satisfies Partial<BluetoothLePlugin>,
     ChatApp: {
       signIn: async () => ({ code: 'sample-code' }),
-      // The user changes their mind at first.
+      // The user cancels the first payment, then every other one.
       async pay({ package: order }) {
         wantsToPay = !wantsToPay
         if (!wantsToPay) throw Object.assign(new Error('changed'), { code: 'CANCELLED' })
@@ -181,10 +181,10 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
   }
 }
 
-/** Their methods open another screen, behind which the phone hides the app. */
+/** These plug-ins open another screen, and the phone hides the app meanwhile. */
 const covering = ['Camera', 'ChatApp']
 
-/** Such methods answer many times, all others once. */
+/** These methods can answer many times, all others only once. */
 const isListening = (method: string) => method.endsWith('Listener')
 
 const bridges = {
@@ -202,7 +202,7 @@ const bridges = {
   },
 }
 
-/** What the shell runs before the app. */
+/** The script that the shell runs before the app. */
 function shellScript(system: System, plugins: Record<string, Plugin>) {
   const { file, start } = bridges[system]
   const headers = Object.entries(plugins).map(([name, methods]) => ({
@@ -242,7 +242,7 @@ function shellScript(system: System, plugins: Record<string, Plugin>) {
 declare const Capacitor: { fromNative(answer: object): void }
 declare const hideApp: (hides: boolean) => void
 
-/** As `usePhones`, with the app in its shell. An error that the app doesn't catch fails the journey. */
+/** Like `usePhones`, but with the app in its native shell. Errors that the app doesn't catch fail the journey. */
 export function useShells() {
   const openApp = usePhones()
 
@@ -297,17 +297,17 @@ export function useShells() {
       page,
       files: phone.files,
       album: phone.album,
-      /** What the app has had from its plug-ins, such as "Device.getInfo", with the address where there is one. */
+      /** The successful plug-in calls so far, such as "Device.getInfo", followed by the address if they have one. */
       calls,
 
-      /** Tells the app of an event as soon as it listens. */
+      /** Sends an event to the app as soon as it listens. */
       async tell(name: string, data: object = {}) {
         await expect.poll(() => listeners.has(name)).toBe(true)
         const event = { callbackId: listeners.get(name), success: true, data }
         await page.evaluate((event) => Capacitor.fromNative(event), event)
       },
 
-      /** Ends the app and starts it again, perhaps by a link. */
+      /** Restarts the app, optionally from a link. */
       async restart(link?: string) {
         const address = page.url()
         await page.goto('about:blank')

@@ -28,13 +28,13 @@ test('from a shared space to the code of its door, though the first payment was 
     .tap()
   await picker.getByRole('button', { name: /^10:30/ }).tap()
   await picker.getByRole('button', { name: '2小时' }).tap()
-  // The time stays chosen when its price can't be had at first.
+  // The app keeps the chosen time if the price can't be loaded at first.
   const refusal = { json: { code: 5, msg: '维护中' } }
   await page.route('**/getOmSiteAndServiceInfo*', (route) => route.fulfill(refusal), { times: 1 })
   await picker.getByRole('button', { name: '立即预约' }).tap()
   await page.getByText('维护中').first().waitFor()
   await picker.getByRole('button', { name: '立即预约' }).tap()
-  // The first hour, and two further half hours.
+  // One hour, and two more half hours.
   await page.getByRole('status').getByText('￥20.00').waitFor()
 
   await page.getByText('优惠券').tap()
@@ -44,7 +44,7 @@ test('from a shared space to the code of its door, though the first payment was 
   await page.getByRole('button', { name: '确认' }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
 
-  // The booking stands, and waits for its money.
+  // The booking exists, but isn't paid yet.
   const booking = page.getByRole('region', { name: '预约详情' })
   await booking.getByText('剩余00:14').waitFor()
   await booking.getByRole('button', { name: '支付' }).tap()
@@ -80,7 +80,7 @@ test('a guest without an account opens the door of the room at the third try', a
     page,
     '/sub-package1/pages/online-booking-room/online-booking-room-two-next-step?devSn=1900000001&checkInStatus=1',
   )
-  // A link can't say that somebody is known: it leads to the first step.
+  // The link claims that the guest has checked in, but the app starts with the first step.
   await page.getByRole('button', { name: '微信授权登录' }).tap()
   await page.getByRole('button', { name: '拒绝' }).tap()
   await page.getByText('授权失败').waitFor()

@@ -43,7 +43,7 @@ test('a visitor asks for a visit, the resident approves it, and the visitor has 
   await visitor.getByLabel('手机号').fill('13700000021')
   await visitor.getByLabel('证件号').fill('440300199303030025')
   await visitor.getByLabel('被访人').fill('陈晓雨')
-  // The only room of this resident here is chosen at once.
+  // The app selects the room by itself, as the resident has only one here.
   await visitor.getByLabel('办理事项').tap()
   await visitor.getByText('1栋/1801').last().waitFor()
   await visitor.getByRole('button', { name: '确认预约' }).tap()

@@ -1,7 +1,7 @@
 import { defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
-/** They share a server, and find there what the earlier ones have left: by name, not by size or by how long they took. */
+/** Runs the files in the order of their names: they share a server, and find there what earlier ones have changed. */
 class ByName extends BaseSequencer {
   override sort = async (files: TestSpecification[]) =>
     files.sort((one, other) => (one.moduleId < other.moduleId ? -1 : 1))

@@ -1,13 +1,13 @@
-// Adds to the native projects what the app asks of a phone. Capacitor runs it whenever it has made or synchronised one.
+// Adds what the app needs, such as permissions, to the native projects. Capacitor runs this after `add` and `sync`.
 import { copyFileSync, existsSync, globSync, readFileSync, writeFileSync } from 'node:fs'
 
 const nearby = '用于查找附近的小区和车位 · To find communities and parking nearby'
 
-/** What an iPhone says when it asks its user; it ends an app that asks without such a text. */
+/** The texts that an iPhone shows when it asks for a permission. It ends an app that asks without one. */
 const usageDescriptions = {
   NSBluetoothAlwaysUsageDescription: '用于蓝牙开门和设置门禁设备 · To open doors and set up door devices',
   NSCameraUsageDescription: '用于扫码、拍照和视频通话 · To scan codes, take photos and make video calls',
-  // Never asked for, but the App Store wants it of the plug-in for places.
+  // The app never asks for this, but the App Store requires the text because of the location plug-in.
   NSLocationAlwaysAndWhenInUseUsageDescription: nearby,
   NSLocationWhenInUseUsageDescription: nearby,
   NSMicrophoneUsageDescription: '用于与门口机和物业通话 · To talk to door stations and the property office',
@@ -15,10 +15,10 @@ const usageDescriptions = {
   NSPhotoLibraryUsageDescription: '用于选择和上传图片 · To choose and upload pictures',
 }
 
-/** Those of the app. An iPhone draws its own buttons, as in the camera, in English where the app doesn't name another. */
+/** The app's languages. In any other, an iPhone shows its own buttons, such as the camera's, in English. */
 const languages = 'zh-Hans zh-Hant en de el es fr he it ja pt-PT ru th tr'.split(' ')
 
-/** Up to which Android version each is needed; 0 for ever. Plug-ins bring others of their own. */
+/** The last Android API level that needs each permission; 0: all levels. Plug-ins add others. */
 const permissions = {
   ACCESS_COARSE_LOCATION: 0,
   ACCESS_FINE_LOCATION: 0,
@@ -33,10 +33,10 @@ const permissions = {
   WRITE_EXTERNAL_STORAGE: 29,
 }
 
-/** Other apps that the app looks for, by their scheme on an iPhone and their package on Android. */
+/** Apps that this app looks for: the iOS scheme and the Android package. */
 const otherApps = { 'openApp.jdMobile': 'com.jingdong.app.mall' }
 
-/** Puts each entry that the file doesn't name yet in front of the last `end`. */
+/** Inserts the entries that the file lacks before the last `end`. */
 function complete(file, end, entries) {
   if (!existsSync(file)) return
   const text = readFileSync(file, 'utf8')
@@ -71,16 +71,16 @@ complete('android/app/src/main/AndroidManifest.xml', '</manifest>', {
   '<queries>': `    <queries>${packages.join('')}</queries>`,
 })
 
-/** Changes a value of the template's own. */
+/** Changes something that comes from Capacitor's template. */
 function change(file, from, to) {
   if (existsSync(file)) writeFileSync(file, readFileSync(file, 'utf8').replace(from, to))
 }
-// Android 8: the project isn't built for older ones with the plug-ins for codes and web pages.
+// Android 8: the plug-ins for scanning codes and for web pages don't build for older versions.
 change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
-// Else a phone's dark theme would put the dark text of its status bar on black.
+// Otherwise a phone with a dark theme shows the status bar's dark text on black.
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
-// Android starts an app that it has ended, or that the user takes from the recent ones, with the link of the time before.
-// It has been followed already, maybe by somebody else.
+// When Android restarts an app that it has ended, or that the user opens from the recent apps, it passes the previous
+// link again. That link has already been followed, perhaps by another user.
 for (const activity of globSync('android/app/src/main/java/**/MainActivity.java')) {
   change(
     activity,
@@ -93,12 +93,12 @@ for (const activity of globSync('android/app/src/main/java/**/MainActivity.java'
     }
 }`,
   )
-  // Also in a project made before.
+  // Also updates projects that an earlier version of this script has changed.
   const recent = 'android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY'
   change(activity, '(kept != null)', `(kept != null || (getIntent().getFlags() & ${recent}) != 0)`)
 }
 
-// Phones and their stores know the app by the version that it shows itself.
+// The native projects get the version that the app itself shows.
 const own = process.env.HESTREL_SETTINGS ?? 'settings.json'
 const settings = existsSync(own) ? JSON.parse(readFileSync(own, 'utf8')) : {}
 const base = readFileSync('src/settings/base.ts', 'utf8')
@@ -109,7 +109,7 @@ const project = 'ios/App/App.xcodeproj/project.pbxproj'
 change(project, /(?<=MARKETING_VERSION = )[\d.]+/g, setting('appVersion'))
 change(project, /(?<=CURRENT_PROJECT_VERSION = )\d+/g, setting('versionCode'))
 
-/** Adds a file of `scripts/iphone`: the project names it wherever it names its neighbour, under ids of its own. */
+/** Adds a file from `scripts/iphone` to the Xcode project: copies each line that names its neighbour, with new ids. */
 function addFile(name, neighbour) {
   if (!existsSync(project) || readFileSync(project, 'utf8').includes(name)) return
   copyFileSync(`scripts/iphone/${name}`, `ios/App/App/${name}`)

@@ -1,4 +1,4 @@
-// The project's commands. They run before anything is installed, so this file uses Node alone.
+// The project's commands. This runs before anything is installed, so it only uses Node itself.
 import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 
@@ -15,7 +15,7 @@ if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lo
   run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error')
 }
 
-// Everything but a build for real use runs against the stand-in server of this repository.
+// Only `build` is for real use: all other commands run against the stand-in server.
 if (command !== 'build') process.env.HESTREL_SETTINGS ??= 'settings.sample.json'
 
 const commands = {

@@ -1,4 +1,4 @@
-// What the sample communities' cameras and sensors have noticed.
+// Sample alarms from the communities' cameras and sensors.
 import { timeText } from './openings.ts'
 import { keep } from './state.ts'
 
@@ -17,7 +17,7 @@ export const cameras = ['小区东门', '1栋大堂', '地下车库入口', '儿
 export interface CameraAlarm {
   id: string
   communityId: string
-  /** 1 new, 2 taken on, 3 reported, 4 reviewed. */
+  /** 1 new, 2 being handled, 3 reported, 4 reviewed. */
   handleStatus: number
   eventType: number
   positionName: string

@@ -1,4 +1,4 @@
-// The stand-in for the application server: it answers what the pages read, from memory.
+// A stand-in for the application server, which answers from memory.
 import { handlers } from './handlers.ts'
 import { laneVideo } from './laneVideo.ts'
 import { drawPicture } from './pictures.ts'
@@ -25,14 +25,14 @@ async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
   return ask
 }
 
-/** The answer to a request, or nothing when the path is none of the application server's. */
+/** Answers a request, or returns `undefined` if the path doesn't belong to the application server. */
 export async function answer(request: Request): Promise<Response | undefined> {
   const url = new URL(request.url)
   const file = drawPicture(url) ?? playedSound(url) ?? uploadedFile(url) ?? laneVideo(url) ?? webPage(url)
   if (file) return file
   const handler = handlers[url.pathname]
   if (!handler) {
-    // A resource, an audience and an operation, but no handler: the server's own way to say so.
+    // This looks like an operation but has no handler. Answer as the real server does.
     if (/^\/[A-Za-z]+\/(app|h5|web)\/\w+$/.test(url.pathname))
       return Response.json({ status: 404 }, { status: 404 })
     return

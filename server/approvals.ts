@@ -1,4 +1,4 @@
-// Requests that pass from one person to the next until everybody has agreed.
+// Requests that several people must approve, one step after the other.
 import { findPerson } from './households.ts'
 import { timeText } from './openings.ts'
 import type { Person } from './people.ts'
@@ -7,7 +7,7 @@ import { keep } from './state.ts'
 
 interface Step {
   name: string
-  /** Of the people who decide: 1 any one of them, 2 all. */
+  /** 1: one person's approval is enough, 2: everybody must approve. */
   approvalMode: number
   people: { id: string; approved?: number; comment?: string; endTime?: string }[]
 }
@@ -20,7 +20,7 @@ interface Process {
   startTime: string
   formData: { name: string; value: string }[]
   steps: Step[]
-  /** Who gets a copy. */
+  /** The ids of the people who get a copy. */
   copies: string[]
 }
 

@@ -1,4 +1,4 @@
-// What rooms owe: lines of bills, which the server groups by month or by rule, and what has been paid.
+// Rooms' bills and payments. A bill consists of lines, which the server groups by month or by rule.
 import { findRoom, membershipIn, newId, roomRow } from './households.ts'
 import { timeText } from './openings.ts'
 import { takeOrder } from './orders.ts'
@@ -8,14 +8,14 @@ import { keep } from './state.ts'
 interface Line {
   id: string
   roomId: string
-  /** "YYYY-MM", or a rule in its place. */
+  /** "YYYY-MM". Lines that follow a rule have a `ruleId` instead. */
   billDate?: string
   ruleId?: string
   ruleName?: string
   startTime: string
   endTime: string
   subjectName: string
-  /** Yuan. */
+  /** In yuan. */
   fee: string
   unitFee: string
   useNum: number
@@ -27,13 +27,13 @@ const money = (cents: number) => (cents / 100).toFixed(2)
 const cents = (fee: string) => Math.round(Number(fee) * 100)
 export const sum = (rows: { fee: string }[]) => money(rows.reduce((total, { fee }) => total + cents(fee), 0))
 
-/** "YYYY-MM" of the month that many months ago. */
+/** The month that many months ago, as "YYYY-MM". */
 function monthBefore(months: number) {
   const today = new Date()
   return timeText(new Date(today.getFullYear(), today.getMonth() - months, 15)).slice(0, 7)
 }
 
-/** Price of a unit in cents, what a month takes, and where the meter stands. */
+/** Name, price per unit in cents, monthly use, and the meter reading (0 without a meter). */
 const subjects = [
   ['水费', 345, 11, 812],
   ['电费', 68, 163, 20417],
@@ -86,7 +86,7 @@ const kept = keep(() => ({
     ...monthly('502', 2),
     ...monthly('504', 1),
     ...monthly('506', 2),
-    // As many as a page of bills may hold.
+    // As many bills as the app loads at once.
     ...Array.from({ length: 200 }, (_, at) =>
       byRule('507', at, `第${at + 1}期维修分摊`, money(1990 + at * 7)),
     ),
@@ -96,7 +96,7 @@ const kept = keep(() => ({
     .map((lines) => paidOrder(lines, `${lines[0]!.billDate}-28 19:05:00`)),
 }))
 
-/** A bill holds what a room owes for one month or by one rule. */
+/** Groups lines into bills: one for each room and month, or room and rule. */
 function byBill(bills: Line[][], line: Line) {
   const bill = bills.find(([first]) => billId(first!) === billId(line))
   if (bill) bill.push(line)
@@ -126,7 +126,7 @@ interface PaidOrder {
   detailList: Line[]
 }
 
-/** What a room's bills and payments tell of it. */
+/** The fields that describe the room in bills and payments. */
 function place(roomId: string) {
   const { communityId, buildingId, buildingName, name } = roomRow(findRoom(roomId)!)
   return { roomId, communityId, buildingId, buildingName, roomName: name }
@@ -178,11 +178,11 @@ export const bills = (isWanted: (line: Line) => boolean) =>
 export const linesOf = (isWanted: (line: Line) => boolean) => kept.lines.filter(isWanted)
 export const ordersOf = (isWanted: (order: PaidOrder) => boolean) => kept.orders.filter(isWanted)
 
-/** Who may see and pay a room's bills: its people, and the property office. */
+/** Members of the room and property staff may see and pay its bills. */
 export const seesBills = (user: Person, roomId?: string) =>
   !!membershipIn(user, roomId) || user.staffOf.includes(findRoom(roomId)?.communityId ?? '')
 
-/** The order for these lines, or nothing when one of them isn't there to be paid. */
+/** Creates an order for these lines, or returns `undefined` if the user can't pay one of them. */
 export function payLines(user: Person, ids: string[], payPlat?: string) {
   const lines = kept.lines.filter(({ id }) => ids.includes(id))
   if (!ids.length || lines.length < ids.length || !lines.every(({ roomId }) => seesBills(user, roomId)))

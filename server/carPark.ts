@@ -1,4 +1,4 @@
-// The sample car parks: their lanes, the cars inside and what their stay costs, and the coupons of the shops.
+// The sample car parks: lanes, parked cars, fees, and the coupons that shops give out.
 import { timeText } from './openings.ts'
 import { keep } from './state.ts'
 
@@ -18,9 +18,9 @@ export interface Lane {
   inAreaName: string
   outAreaId: string
   outAreaName: string
-  /** Cars without plates may use it. */
+  /** Whether cars without plates may use it. */
   admitsNoPlate: boolean
-  /** The plate that its camera has read last. */
+  /** The last plate that the lane's camera has read. */
   carNo?: string
 }
 
@@ -28,7 +28,7 @@ export interface ParkedCar {
   id: string
   recordNo: string
   carNo: string
-  /** Of a car without a plate: the driver. */
+  /** The driver's id, for a car without a plate. */
   openId?: string
   communityId: string
   carType: number
@@ -38,7 +38,7 @@ export interface ParkedCar {
   areaName: string
   inImg: string
   remark: string
-  /** What has been paid, and when last. */
+  /** The total paid so far, and the time of the last payment in ms. */
   paidFee: number
   paidAt: number
 }
@@ -124,7 +124,7 @@ const lanes = (): Lane[] => [
   },
 ]
 
-/** What cards cost, and what is written on them. */
+/** The prices and labels of monthly cards. */
 export const cardPrices = {
   cardMonthType: 0,
   defaultCardFee: '150',
@@ -280,7 +280,7 @@ export const findCar = (carNo = '', communityId = '') =>
       (!communityId || car.communityId === communityId),
   )
 
-/** Minutes to leave once paid. */
+/** How many minutes a driver has to leave after paying. */
 export const payFreeMin = 15
 const freeOfCharge = 15 * minute
 const perHour = 5
@@ -306,7 +306,7 @@ function discount(coupon: Coupon, fee: number, stay: number) {
   return fee
 }
 
-/** What a car owes that leaves now, with these coupons. */
+/** The fee if the car leaves now and uses these coupons. */
 export function exitFee(car: ParkedCar, couponIds = '') {
   const stay = Date.now() - Date.parse(car.inTime.replace(' ', 'T'))
   const isFree = stay <= freeOfCharge || Date.now() - car.paidAt < payFreeMin * minute
@@ -355,7 +355,7 @@ export function exitFee(car: ParkedCar, couponIds = '') {
   }
 }
 
-/** The stay is paid up to now, and the coupons that helped are used. */
+/** Marks the stay as paid up to now, and single-use coupons as used. */
 export function settle(car: ParkedCar, couponIds = '') {
   const stay = Date.now() - Date.parse(car.inTime.replace(' ', 'T'))
   car.paidFee = priceOf(stay)
@@ -374,7 +374,7 @@ export function leave(car: ParkedCar) {
   carPark.cars = carPark.cars.filter((other) => other !== car)
 }
 
-/** Coupons from a template for a plate, or why there are none. */
+/** Gives coupons to a plate, or returns the reason why it can't. */
 export function grant(template: CouponTemplate, owner: string, count: number) {
   if (!owner) return '请输入车牌号'
   if (template.grantCount < count) return '优惠券剩余数量不足'
@@ -383,7 +383,7 @@ export function grant(template: CouponTemplate, owner: string, count: number) {
   for (let at = 0; at < count; at++) carPark.coupons.unshift(issue(carPark.nextId++, template, owner))
 }
 
-/** The page that the code at a lane opens, by the lane's name. */
+/** The page that the QR code at each lane opens, by the lane's name. */
 export const laneCodes = () =>
   Object.fromEntries(
     carPark.lanes

@@ -1,4 +1,4 @@
-// The people who charge free at a site, or without a service fee.
+// People who charge for free at a site, or without a service fee.
 import { keep } from './state.ts'
 
 const person = { communityId: '201', deptName: '枫林小区充电站', genderName: '男' }

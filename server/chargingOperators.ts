@@ -1,8 +1,8 @@
-// Who runs which charging site. Nobody else may look after it.
+// Operators of charging sites. Only they may manage a site.
 import type { Person } from './people.ts'
 import { refuse, type Handler } from './reply.ts'
 
-/** By the person's id: communities, which needn't be those where the person lives or works. */
+/** The communities whose charging sites a person runs, by the person's id. They needn't live or work there. */
 const sites: Record<string, string[]> = { 1002: ['201', '202'] }
 
 export const runsSite = (user: Person, communityId = '') => sites[user.id]?.includes(communityId) ?? false
@@ -18,7 +18,7 @@ const rights = [
 export const rightsAtSite = (user: Person, communityId?: string) =>
   runsSite(user, communityId) ? rights : []
 
-/** The request must speak for the site that it names. */
+/** Only for operators of the site. The header must name the same community as the parameters. */
 export const forOperators =
   (respond: Handler): Handler =>
   (ask) => {

@@ -1,4 +1,4 @@
-// The sample charging stations with their tariffs and chargers, and the orders of those who charge there.
+// The sample charging stations, with their chargers, tariffs and orders.
 import { newId } from './households.ts'
 import { timeText } from './openings.ts'
 import type { Person } from './people.ts'
@@ -8,7 +8,7 @@ const second = 1000
 const hour = 3600 * second
 
 export const [twoWheeler, car] = [2001, 2002] as const
-/** Of a car charger. */
+/** Kinds of car chargers (`carChgType`): direct and alternating current. */
 export const [direct, alternating] = [0, 1] as const
 
 export interface Station {
@@ -23,7 +23,7 @@ export interface Station {
   type: number
   phone: string
   remark: string
-  /** Addresses joined by ",". */
+  /** Addresses, separated by commas. */
   sceneImgs: string
   tradeTimeDto: { weekDay: number[]; timeSlots: { startTime: string; endTime: string }[] }[]
   parkCalcInfo: string
@@ -42,10 +42,10 @@ export interface Charger {
   modelName: string
   ipAddress: string
   firmwareVersion: string
-  /** How many ports it has, and those out of order. */
+  /** The number of ports, and the port numbers that are out of order. */
   ports: number
   broken: number[]
-  /** The parking lock of its bay. */
+  /** The parking lock of the charger's bay. */
   lockId?: string
 }
 
@@ -61,7 +61,7 @@ export interface CarTariff {
   shoulderServeFee: string
   offPeakElecFee: string
   offPeakServeFee: string
-  /** The periods as the operator's editor writes them: a list in JSON, each with the `index` of its price level. */
+  /** The periods as a JSON list, in the format of the operator's editor. `index` is the price level, see `levels`. */
   data: string
 }
 
@@ -69,7 +69,7 @@ export interface BikeTariff {
   id: string
   communityId: string
   name: string
-  /** 3: by energy, at `priceFee`; else by the hour, by the charger's power. */
+  /** 3: by energy, at `priceFee`. Any other: by the hour, at a rate that depends on the power. */
   type: number
   priceFee: string
   minimumFee: string
@@ -87,9 +87,9 @@ export interface ChargingOrder {
   port: number
   deviceId: string
   communityId: string
-  /** 1 waits, 2 charging, 3 done. */
+  /** 1 waiting, 2 charging, 3 finished. */
   chargeStatus: number
-  /** 1 paid, 2 refunded, 3 to be paid. */
+  /** 1 paid, 2 refunded, 3 unpaid. */
   status: number
   chargeTimeSec?: number
   actualChargeTimeSec?: number
@@ -174,7 +174,7 @@ const stations = (): Station[] => [
   ...roadside(),
 ]
 
-/** Along the roads from Shenzhen to beyond Guangzhou, one every few kilometres: what maps and lists must bear. */
+/** About 2000 stations between Shenzhen and Guangzhou, to test maps and lists with many rows. */
 function roadside(): Station[] {
   const [rows, columns] = [50, 40]
   return Array.from({ length: rows * columns - 4 }, (_, at) => {
@@ -250,10 +250,10 @@ const chargers = (): Charger[] => [
   })),
 ]
 
-/** By the `index` that the operator's editor writes. */
+/** The price levels, in the order of `index` in `CarTariff.data`. */
 export const levels = ['sharp', 'peak', 'shoulder', 'offPeak'] as const
 
-/** When each price level begins; the day ends with the first one. */
+/** The hour at which each period starts, and its price level. */
 const day = [
   [0, 3],
   [8, 2],
@@ -305,7 +305,7 @@ const bikeTariff = (communityId: string): BikeTariff => ({
 
 const used = chargers().slice(0, 4)
 
-/** Paid orders of the last weeks. The second sample person charges a whole fleet. */
+/** A user's past orders, one every nine hours. */
 const pastOrders = (userId: string, count: number): ChargingOrder[] =>
   Array.from({ length: count }, (_, at) => {
     const { id: deviceId, devSn, name: deviceName, communityId, ports } = used[at % used.length]!
@@ -342,12 +342,12 @@ const pastOrders = (userId: string, count: number): ChargingOrder[] =>
 export const sites = keep(() => ({
   stations: stations(),
   chargers: chargers(),
-  /** Of the communities whose operators have set one; everywhere else the first holds. */
+  /** One tariff for each community that has its own. All others use the first. */
   carTariffs: ['201', '202', '203', '204'].map(carTariff),
   bikeTariffs: ['201', '202', '203', '204'].map(bikeTariff),
-  /** The latest first. */
+  /** Newest first. */
   orders: [...pastOrders('1001', 12), ...pastOrders('1002', 1000)],
-  /** By the order's id: when a charge that is running ends, in ms since 1970, and for what reason. */
+  /** When and why a running charge will end, by the order's id. `at` is in ms since 1970. */
   ends: {} as Record<string, { at: number; endType: number }>,
 }))
 
@@ -355,7 +355,7 @@ export const findStation = (communityId?: string) =>
   sites.stations.find((row) => row.communityId === communityId)
 export const findCharger = (devSn?: string) => sites.chargers.find((row) => row.devSn === devSn)
 
-/** The price and its level at every hour, as the users' pages show them. */
+/** The tariff as users' pages need it, with the price of each period. */
 export function carTariffOf(communityId: string) {
   const tariff = sites.carTariffs.find((row) => row.communityId === communityId) ?? sites.carTariffs[0]!
   const now = timeText(new Date()).slice(11, 16)
@@ -365,7 +365,7 @@ export function carTariffOf(communityId: string) {
     chgCarTimePeriods: periods.map(({ startTime, endTime, index }) => {
       const type = levels[index]!
       const [from, to] = [startTime.slice(11, 16), endTime.slice(11, 16)]
-      // One that ends before it starts goes on past midnight.
+      // A period that ends before it starts runs past midnight.
       const isWithin = from <= to ? from <= now && now <= to : from <= now || now <= to
       return {
         startTime: `2026-01-01 ${from}:00`,
@@ -392,11 +392,11 @@ const feeOf = (order: ChargingOrder, seconds: number) => {
   return Math.max((Number(hourFee) * seconds) / 3600, 0.1)
 }
 
-/** Who must pay for an order that has ended; the wallet tells it. */
+/** Takes the fee of a finished order. `wallets.ts` sets this, as it already imports this file. */
 let takeFee: (order: ChargingOrder) => void = () => {}
 export const onChargeEnd = (take: typeof takeFee) => void (takeFee = take)
 
-/** Brings the running orders up to now. */
+/** Brings the running orders up to date. */
 export function follow() {
   for (const order of sites.orders) {
     if (order.chargeStatus !== 2) continue
@@ -416,7 +416,6 @@ export function follow() {
 export const runningOrder = (devSn: string, port: number) =>
   sites.orders.find((order) => order.chargeStatus === 2 && order.devSn === devSn && order.port === port)
 
-/** A charger's ports as they are now. */
 export const portsOf = ({ id, devSn, ports, broken }: Charger) =>
   Array.from({ length: ports }, (_, at) => {
     const port = at + 1
@@ -428,13 +427,13 @@ export const portsOf = ({ id, devSn, ports, broken }: Charger) =>
     return { port, deviceId: id, status, statusMsg }
   })
 
-/** As lists of chargers carry it. */
+/** A charger as it appears in lists. */
 export function chargerRow(charger: Charger) {
   const { ports: _ports, broken: _broken, lockId: _lockId, ...row } = charger
   return { ...row, prod: 1, chgPortStatus: portsOf(charger) }
 }
 
-/** Begins a charge. With `seconds` it ends by itself. */
+/** Starts a charge, which ends after `seconds` or runs until it is stopped. */
 export function startOrder(
   user: Person,
   { id: deviceId, devSn, name: deviceName, communityId, category }: Charger,
@@ -466,11 +465,11 @@ export function startOrder(
   return order
 }
 
-/** The charger takes some seconds to end a charge. */
+/** A real charger also takes a few seconds to stop. */
 export const stopOrder = ({ id }: ChargingOrder) =>
   void (sites.ends[id] = { at: Date.now() + 6 * second, endType: 1008 })
 
-/** The orders that a list's search box and filters leave. */
+/** Applies the search box and the filters of an order list. */
 export const ordersBy = ({
   keywordSearch = '',
   chargeStatus,

@@ -8,7 +8,7 @@ export function encipher(text: string) {
   return cipher.update(text, 'utf8', 'base64') + cipher.final('base64')
 }
 
-/** The text of an enciphered field. Older apps send it as typed; it then stays as it is. */
+/** Decrypts a field. Older apps send plain text, which is returned unchanged. */
 export function decipher(field = '') {
   try {
     const decipherer = createDecipheriv('aes-256-cbc', encryptedKey, encryptedIV)

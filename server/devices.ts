@@ -4,14 +4,14 @@ import { keep } from './state.ts'
 const device = {
   fullName: '',
   modelName: 'HD-200',
-  /** 0 a unit at a gate, 1 a controller, 9 a door lock. */
+  /** 0 access control device, 1 controller, 9 lock. */
   category: 0,
   isBindOwner: 1,
   isCompleted: 1,
   buildingId: '',
   buildingName: '',
   roomIds: '',
-  /** 1: the device joins a Wi-Fi network by itself; 2 and 3: it has an address of its own. */
+  /** 1: joins a Wi-Fi network by itself; 2 and 3: the IP address can be set. */
   hardwarePlatform: 2,
   supportNetworkType: '234',
   iotServerIp: '192.0.2.10',
@@ -49,7 +49,7 @@ const lock = {
   accRelayStatus: -1,
 }
 
-/** What tells the sample devices apart, by their serials. */
+/** The fields in which single devices differ, by serial number. */
 const differences: Record<string, Partial<typeof device>> = {
   1700000001: { hardwarePlatform: 1, accRelayStatus: 1 },
   1700000002: { buildingId: '401', btCardAddType: 2 },
@@ -75,7 +75,7 @@ export function newDevice(door: (typeof doors)[number]) {
   }
 }
 
-/** The door devices as those know them who install and look after them. */
+/** The door devices, with the fields that installers and maintenance staff see. */
 export const devices = keep(() => ({ rows: doors.map(newDevice) }))
 
 export const findDevice = (devSn?: string) => devices.rows.find((row) => row.devSn === devSn)

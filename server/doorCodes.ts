@@ -1,24 +1,24 @@
 import { doors } from './places.ts'
 import type { Reply } from './reply.ts'
 
-/** A code printed on a public door, and what comes of scanning it. */
+/** The QR code on a public door, and what happens when it is scanned. */
 export interface DoorCode {
   virtualSn: string
   /** Empty until the code is activated. */
   devSn: string
   isExpired?: boolean
-  /** What the door itself answers, in place of opening. */
+  /** The door's answer if it refuses to open. */
   refusal?: Reply
-  /** Who may pass; everybody where there is no list. */
+  /** The courier companies that may pass. Without a list, all of them may. */
   supportIdentityCode?: string[]
   isSupportVis?: number
 }
 
-/** Stands where no phone hears it. */
+/** This door is out of the phone's Bluetooth range. */
 const gate = { ...doors[2]!, devSn: '1700000009', doorName: '西门岗亭' }
 export const codedDoors = [...doors, gate]
 
-/** Each opens by its address: `#/public-page/pages/open-door/open-door?scene=8800000001`. */
+/** To try a code, open `#/public-page/pages/open-door/open-door?scene=8800000001`. */
 export const doorCodes: DoorCode[] = [
   { virtualSn: '8800000001', devSn: '1700000001' },
   { virtualSn: '8800000002', devSn: '1700000003', supportIdentityCode: ['0201', '0303'], isSupportVis: 0 },

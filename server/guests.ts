@@ -1,4 +1,4 @@
-// Guests who have booked a room online: they have no account, and prove who they are.
+// Guests who have booked a room online. They have no account and must prove their identity.
 import { ok, refuse, type Handlers } from './reply.ts'
 import { keep } from './state.ts'
 
@@ -12,7 +12,7 @@ const stay = {
   accEnddatetime: '2030-12-31 12:00:00',
 }
 
-/** One in the phone of each visitor to the browser; the others are asked for by number. */
+/** The simulated chat app offers both phone numbers. */
 const kept = keep(() => ({
   guests: [
     { ...stay, id: '000009A1', phone: '13900000103', name: '吴建国', certNo: '440300199205060031' },
@@ -35,7 +35,7 @@ const lock = {
 const lockSn = '1900000001'
 
 export const guests: Handlers = {
-  // What the chat app has enciphered can only be read here.
+  // Only the server can decrypt the chat app's data.
   '/appUser/app/wxMiniGetPhone': {
     open: ({ params }) =>
       params.encryptedData ? ok(params.encryptedData.replace('sample-', '')) : refuse('手机号获取失败'),

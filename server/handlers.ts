@@ -24,7 +24,7 @@ import { publicDoors } from './families/publicDoors.ts'
 import { venues } from './families/venues.ts'
 import { visitors } from './families/visitors.ts'
 
-/** Every operation that the stand-in server answers, by its path. */
+/** All operations of the stand-in server, by path. */
 export const handlers: Handlers = {
   ...platform,
   ...account,

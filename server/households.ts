@@ -1,4 +1,4 @@
-// What the server knows of people in rooms, put together from its state.
+// Queries and changes for people, rooms and applications.
 import { membership, owner, type Application } from './memberships.ts'
 import { timeText } from './openings.ts'
 import { newPerson, type Person } from './people.ts'
@@ -7,7 +7,6 @@ import { state } from './state.ts'
 
 const byId = <Row extends { id: string }>(rows: Row[], id?: string) => rows.find((row) => row.id === id)
 let lastId = 100_000
-/** An id that nothing else bears. */
 export const newId = () => String(++lastId)
 
 export const findCommunity = (id?: string) => byId(state.communities, id)
@@ -18,27 +17,27 @@ export const lockOf = (roomId: string) => state.doors.find((door) => door.roomId
 const isOver = ({ expireEndTime }: { expireEndTime: string }) =>
   expireEndTime !== '' && expireEndTime < timeText(new Date())
 
-/** The rooms where somebody owns, lives or works; a stay that is over still shows in the list of one's rooms. */
+/** Includes expired stays, which still appear in the user's list of rooms. */
 export const membershipsOf = ({ id }: Pick<Person, 'id'>) =>
   state.memberships.filter(({ personId }) => personId === id)
 export const roomsOf = (person: Pick<Person, 'id'>) =>
   membershipsOf(person).flatMap(({ roomId }) => findRoom(roomId) ?? [])
-/** What somebody is in a room: nothing where they don't belong to it. */
+/** The person's role in a room, if they belong to it. */
 export const membershipIn = (person: Pick<Person, 'id'> | undefined, roomId?: string) =>
   person && membershipsOf(person).find((row) => row.roomId === roomId)
 export const ownsRoom = (person: Person, roomId?: string) =>
   membershipIn(person, roomId)?.identityType === owner
 
 export const communityOf = (roomId: string) => findCommunity(findRoom(roomId)!.communityId)!
-/** Owners decide on a room's people and keys, and so does the community's staff. */
+/** Owners and the community's staff manage the members and keys of a room. */
 export const mayManage = (person: Person, roomId: string) =>
   ownsRoom(person, roomId) || person.staffOf.includes(findRoom(roomId)?.communityId ?? '')
 
-/** Whether somebody is property staff of a community and may do that there. */
+/** Whether the person is property staff of the community and has this permission. */
 export const mayAsStaff = ({ staffOf, permList }: Person, communityId = '', permission = '') =>
   staffOf.includes(communityId) && permList.includes(permission)
 
-/** The communities of somebody's rooms, and those where they are property staff. */
+/** The communities where the person has a room or works as property staff. */
 export const communityIdsOf = (person: Person) => [
   ...new Set([...roomsOf(person).map(({ communityId }) => communityId), ...person.staffOf]),
 ]
@@ -47,7 +46,7 @@ export const communitiesOf = (person: Person) => {
   return state.communities.filter(({ id }) => ids.includes(id))
 }
 
-/** A room with the names of its building and community, as room lists carry it. */
+/** A room as lists contain it, with the names of its building and community. */
 export function roomRow(room: Room) {
   const community = findCommunity(room.communityId)!
   return {
@@ -63,7 +62,7 @@ export function roomRow(room: Room) {
 export const facesOf = (person: Person, community: string) =>
   state.faces.filter(({ personId, communityId }) => personId === person.id && communityId === community)
 
-/** The people of a room, as its list of members carries them. */
+/** The members of a room, as lists contain them. */
 export function memberRows(roomId: string) {
   const room = roomRow(findRoom(roomId)!)
   const community = findCommunity(room.communityId)!
@@ -100,7 +99,7 @@ export function memberRows(roomId: string) {
     })
 }
 
-/** One of the user's own rooms, with what they are there and the room's lock. */
+/** One of the user's rooms, with the user's role and the room's lock. */
 export function ownRoomRow(person: Person, room: Room) {
   const relation = membershipIn(person, room.id)!
   const community = findCommunity(room.communityId)!
@@ -123,7 +122,7 @@ export function ownRoomRow(person: Person, room: Room) {
   }
 }
 
-/** An application with the names of its place, as every list of them carries it. */
+/** An application as lists contain it, with the names of its room, building and community. */
 export function applicationRow(application: Application) {
   const { communityId, communityName, buildingName, name } = roomRow(findRoom(application.roomId)!)
   const appUserPhone = findPerson(application.userId)?.phone ?? ''
@@ -157,7 +156,7 @@ export function addApplication(user: Person, known: Partial<Application> & { roo
   return application
 }
 
-/** Decides on an application: 1 admits the person to the room, 2 doesn't. */
+/** Decides on an application: 1 approves it, 2 rejects it. */
 export function review(application: Application, reviewStatus: number, reviewResult = '') {
   Object.assign(application, { reviewStatus, reviewResult, reviewTime: timeText(new Date()) })
   if (reviewStatus === 1) admit(application)
@@ -179,7 +178,7 @@ function admit(application: Application) {
   if (faceImage) state.faces.push({ id: newId(), personId: person.id, communityId, faceImage })
 }
 
-/** Whom an application is about: its author, somebody known by their phone number, or somebody new. */
+/** The person whom an application is about: its author, or a new or known person whom a member adds. */
 function personOf({ authType, userId, phone, realName, gender, certType, certNo }: Application) {
   const known = authType === 2 ? state.people.find((one) => phone && one.phone === phone) : findPerson(userId)
   const person = known ?? newPerson({ id: newId(), phone, realName, gender })

@@ -1,4 +1,4 @@
-// The invoices that people have asked for.
+// The invoices that users have requested.
 import { keep } from './state.ts'
 
 export interface Invoice {
@@ -58,6 +58,6 @@ export const invoiceBook = keep(() => ({
   ] as Invoice[],
 }))
 
-/** Whether an order of this type has an invoice, or waits for one. */
+/** Whether the order has an invoice or is waiting for one. */
 export const hasInvoice = (orderType: string, id: string) =>
   invoiceBook.invoices.some(({ status, orderIds }) => status !== 3 && orderIds.includes(`${orderType}-${id}`))

@@ -1,4 +1,4 @@
-// What the lanes of the sample car parks report: cars that came, went, were held or refused.
+// Events at the lanes of the sample car parks: cars that entered, left, were held or refused.
 import { carPark, exitFee, type ParkedCar } from './carPark.ts'
 import { timeText } from './openings.ts'
 import { keep } from './state.ts'
@@ -18,17 +18,17 @@ interface Seen {
   carNo: string
   carNoType?: number
   carType?: number
-  /** Why it was refused. */
+  /** The reason for a refusal. */
   remark?: string
-  /** The car's stay, once it has come in. */
+  /** The parked car, once it has entered. */
   stay?: ParkedCar
-  /** What the stay costs or has cost. */
+  /** The fee that is due or has been paid. */
   fee?: object
-  /** How long ago, in ms. */
+  /** The age of the event, in ms. */
   age?: number
 }
 
-/** What operators learn of a car's stay. */
+/** The parking record, as staff see it. */
 export const stayOf = (car: ParkedCar, outTime = '') => ({
   id: car.id,
   recordNo: car.recordNo,
@@ -68,7 +68,7 @@ function seen(deviceId: string, [code, text]: readonly [number, string], car: Se
 
 const minute = 60_000
 
-/** The busy exit: about a thousand cars have left through it. */
+/** About a thousand earlier events at the busiest exit. */
 const earlier = Array.from({ length: 990 }, (_, at): [keyof typeof events, Seen] => {
   const carNo = `粤A${10000 + at * 37}`
   const age = (at + 2) * 7 * minute
@@ -99,6 +99,6 @@ function firstEvents() {
 
 export const laneEvents = keep(() => ({ events: firstEvents() }))
 
-/** Something has happened at a lane. */
+/** Adds an event at a lane. */
 export const report = (deviceId: string, kind: keyof typeof events, car: Seen) =>
   void laneEvents.events.unshift(seen(deviceId, events[kind], car))

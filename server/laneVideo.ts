@@ -1,4 +1,4 @@
-// What the lanes' cameras see: a car drives out, again and again.
+// The video from the lanes' cameras: a car drives out.
 import { readFileSync } from 'node:fs'
 
 export const laneVideoPath = '/app/sample/lane.webm'

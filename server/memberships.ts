@@ -1,22 +1,22 @@
-// Who belongs to which room, and who asks to.
+// The members of rooms, and applications to join.
 
 export interface Fingerprint {
   id: string
-  /** Its number in the lock. */
+  /** The number of the fingerprint in the lock. */
   fanxuFingerId: string
 }
 
-/** One person's place in a room. */
+/** A person's role in a room. */
 export interface Membership {
   id: string
   personId: string
   roomId: string
-  /** 0 lives there, 1 owner, 2 family, 3 tenant. */
+  /** 0 household member, 1 owner, 2 family, 3 tenant. */
   identityType: number
-  /** The stay, "YYYY-MM-DD HH:mm:ss"; empty where none is set. */
+  /** The start and end of the stay, "YYYY-MM-DD HH:mm:ss". Empty if unlimited. */
   chenkInTime: string
   expireEndTime: string
-  /** 1: calls from the door ring this person's phone. */
+  /** 1 if calls from the door station ring on this person's phone. */
   isSipCallAnswer: number
   cardNos: string[]
   fingerprints: Fingerprint[]
@@ -63,7 +63,7 @@ export const memberships: Membership[] = [
   membership('3011', '1001', '507', owner),
 ]
 
-/** A face by which the doors of a community know somebody. */
+/** A face that the doors of a community recognise. */
 export interface Face {
   id: string
   personId: string
@@ -77,13 +77,13 @@ export const faces: Face[] = [
   { id: '3503', personId: '1101', communityId: '201', faceImage: '/app/sample/avatar-3.png' },
 ]
 
-/** A request to belong to a room, or to stay there longer. */
+/** An application to join a room, or to extend a stay. */
 export interface Application {
   id: string
-  /** The account that made it. */
+  /** The account that has sent the application. */
   userId: string
   roomId: string
-  /** 0 by the form, 1 by face, 2 by a member of the room for somebody else. */
+  /** 0 by form, 1 by face, 2 by a member of the room for another person. */
   authType: number
   realName: string
   gender: number
@@ -93,12 +93,12 @@ export interface Application {
   certNo: string
   cardNo: string
   faceImage: string
-  /** 0 awaits its review, 1 approved, 2 rejected, 3 withdrawn. */
+  /** 0 waiting, 1 approved, 2 rejected, 3 withdrawn. */
   reviewStatus: number
   reviewResult: string
   rentStartTime: string
   rentEndTime: string
-  /** 2: to stay longer. */
+  /** 2 if it extends a stay. */
   applyWay: number
   createTime: string
   reviewTime: string

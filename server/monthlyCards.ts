@@ -1,16 +1,16 @@
-// Monthly cards for parking and for charging: what residents hold, what they have asked for, and what it costs.
+// Monthly cards for parking and for charging, with the requests for them and their prices.
 import { timeText } from './openings.ts'
 import type { Person } from './people.ts'
 import { keep } from './state.ts'
 
-/** Each kind has tables of its own. */
+/** The app uses separate operations for the two kinds. */
 export type CardKind = 'parkCard' | 'chgCard'
 
 export interface Card {
   id: string
   userId: string
   cardNo: string
-  /** 1 by time, 2 for a short time, 3 with a balance. */
+  /** 1 for a period, 2 short-term, 3 with a balance. */
   cardType: number
   carNo: string
   lot: string
@@ -22,7 +22,7 @@ export interface Card {
   communityId: string
   companyId: string
   createTime: string
-  /** Of a parking card: where it lets its cars in, what it costs a month, and its labels. */
+  /** Only for parking cards: the areas where it is valid, its price package, and its labels. */
   areaIds?: string
   setMeal?: string
   tags?: string
@@ -33,9 +33,9 @@ export interface CardRecord {
   userId: string
   cardId: string
   cardNo: string
-  /** 2 a new card, 3 more time or money for one. */
+  /** 2 a new card, 3 an extension or a top-up. */
   type: number
-  /** 1 waits, 2 approved, 3 rejected, 4 done. */
+  /** 1 waiting, 2 approved, 3 rejected, 4 completed. */
   status: number
   cardType: number
   timeNum: number
@@ -121,7 +121,7 @@ const emptyRecord: CardRecord = {
   payTime: '',
 }
 
-/** How the first card came about. */
+/** The request that led to the first card. */
 const firstRecord = ({ id, cardNo, carNo, lot, endTime }: Card): CardRecord => ({
   ...emptyRecord,
   id: '4151',
@@ -149,7 +149,7 @@ export const monthlyCards = keep(() => ({
   nextId: 4201,
 }))
 
-/** 1 valid, 2 expired, 3 not begun. */
+/** 1 valid, 2 expired, 3 not valid yet. */
 function statusOf({ cardType, startTime, endTime }: Card) {
   if (cardType === 3) return 1
   if (endTime < timeText(new Date())) return 2
@@ -163,11 +163,11 @@ export const shownCard = (card: Card) => ({
   lotArray: card.lot ? card.lot.split(',') : [],
 })
 
-/** How long the property takes to decide, in ms. */
+/** How long the property office takes to decide, in ms. */
 const reviewTime = 3000
 const pricePerMonth = 150
 
-/** The property has decided meanwhile: it rejects what asks for it. */
+/** Approves a request after `reviewTime`. If its remark contains 驳回, the request is rejected. */
 export function reviewed(record: CardRecord): CardRecord {
   const age = Date.now() - Date.parse(record.createTime.replace(' ', 'T'))
   if (record.status !== 1 || age < reviewTime) return record
@@ -197,7 +197,7 @@ function addMonths(time: string, months: number) {
   return timeText(date)
 }
 
-/** The fee is paid: the card is there, or has more time or money. */
+/** Runs when the fee has been paid: creates the card, or adds time or money to it. */
 export function complete(kind: CardKind, record: CardRecord) {
   const now = timeText(new Date())
   record.status = 4

@@ -1,6 +1,6 @@
 import { communities, doors } from './places.ts'
 
-/** One opening of a door, or its refusal. */
+/** An attempt to open a door, successful or not. */
 export interface Opening {
   id: string
   userId: string
@@ -8,7 +8,7 @@ export interface Opening {
   positionFullName: string
   empName: string
   eventTime: string
-  /** What happened, as the app's table of events names it. */
+  /** The event code, see `$eventsList`. */
   eventType: number
   captureImage: string
 }
@@ -22,7 +22,7 @@ export function positionOf(devSn?: string) {
   }
 }
 
-/** The time as the server writes it. */
+/** Local time in the server's format, "YYYY-MM-DD HH:mm:ss". */
 export const timeText = (time: Date) =>
   new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 
@@ -30,7 +30,7 @@ const [byCard, byPhone, remotely, byFace] = [0, 19, 8, 21]
 
 const passed = doors.filter(({ roomId }) => !roomId)
 
-/** Two or three a day over the last two weeks, the latest first. */
+/** Two or three a day for the last two weeks, newest first. */
 export const openings: Opening[] = Array.from({ length: 34 }, (_, at) => {
   const eventType = [byPhone, byCard, remotely, byPhone, byFace][at % 5]!
   return {

@@ -1,9 +1,7 @@
 import { ok, refuse, type Handlers } from './reply.ts'
 import { keep } from './state.ts'
 
-/**
- * How each community takes money. 1 is the chat app, 9 an outside checkout page, 3 cash.
- */
+/** The payment methods of each community: 1 the chat app, 3 cash, 9 an external checkout page. */
 const platforms: Record<string, { payPlat: number; supportPay: number; annmContent?: string }[]> = {
   '201': [{ payPlat: 1, supportPay: 1 }],
   '203': [{ payPlat: 1, supportPay: 1, annmContent: '<p>每月5日前缴费，逾期加收滞纳金。</p>' }],
@@ -18,12 +16,12 @@ const platforms: Record<string, { payPlat: number; supportPay: number; annmConte
 }
 
 const kept = keep(() => ({
-  /** Orders that wait for their money, by number, with what happens once it is there. */
+  /** Unpaid orders by number, with the function to call when the payment arrives. */
   waiting: {} as Record<string, () => void>,
   lastOrder: 88000,
 }))
 
-/** Makes an order. Its answer goes to the app as `payParam`; `paid` runs once the money has arrived. */
+/** Creates an order and returns its `payParam` for the app. `paid` runs when the payment arrives, for cash at once. */
 export function takeOrder(payPlat: string | undefined, paid: () => void) {
   const order = `order-${++kept.lastOrder}`
   if (payPlat === '3') paid()
@@ -41,7 +39,7 @@ export function takeOrder(payPlat: string | undefined, paid: () => void) {
 export const orders: Handlers = {
   '/payConfig/app/getSupportPay': ({ params }) => ok(platforms[params.communityId ?? ''] ?? []),
 
-  /** The payment platform reports that the money is there. */
+  /** The payment platform calls this when the user has paid. */
   '/payConfig/web/paid': {
     open({ params }) {
       const paid = kept.waiting[params.order ?? '']

@@ -1,4 +1,4 @@
-// What the sample car park has earned: by the hour, and with cards.
+// The income of the sample car park, from parking and from cards.
 import { hasInvoice } from './invoices.ts'
 import { monthlyCards } from './monthlyCards.ts'
 import { timeText } from './openings.ts'
@@ -34,7 +34,7 @@ export type ParkingOrder = ReturnType<typeof order>
 
 export const parkingOrders = keep(() => ({ orders: Array.from({ length: 43 }, (_, at) => order(at)) }))
 
-/** A stay that was paid in cash at the lane. */
+/** Records a parking fee that staff have taken in cash. */
 export function takeCash({ carNo, inTime }: { carNo: string; inTime: string }, payFee: string) {
   const { orders } = parkingOrders
   const [now, id] = [timeText(new Date()), String(Number(orders[0]!.id) + 1000)]
@@ -50,7 +50,7 @@ export function takeCash({ carNo, inTime }: { carNo: string; inTime: string }, p
   })
 }
 
-/** The paid orders for cards, of everybody. */
+/** The orders of all users for monthly cards. */
 export const cardOrders = () =>
   monthlyCards.parkCard.records
     .filter(({ orderTime }) => orderTime)
@@ -68,7 +68,7 @@ export const cardOrders = () =>
 
 const channels = ['线下停车', '线上停车', '线下月卡', '线上月卡']
 
-/** The last seven days up to a day, or the last six months up to a month; always the same for the same day. */
+/** The income of the seven days up to `time`, or of the six months up to it if `type` isn't 1. */
 export function bill(type: string | undefined, time = '') {
   const [year, month, date = 1] = (time.match(/\d+/g) ?? []).map(Number)
   if (!year || !month) return

@@ -1,33 +1,33 @@
-// The sample people. Where they live and work stands in memberships.ts.
+// The sample people. Their rooms are in `memberships.ts`.
 
 export interface Person {
   id: string
   phone: string
   email: string
-  /** Empty: this person has no account, but may live in a room. */
+  /** Empty if the person has no account. They may still live in a room. */
   password: string
-  /** Set while the person is signed in. */
+  /** Empty while the person is signed out. */
   accessToken: string
   realName: string
   nickname: string
   appAvatar: string
   /** 0 male, 1 female. */
   gender: number
-  /** The communities where this person is property staff, and what they may do there. */
+  /** The communities where this person is property staff, and their permissions there. */
   staffOf: string[]
   permList: string[]
-  /** 1: marks accounts as verified. */
+  /** 1 if this person may mark accounts as verified. */
   isRealNameManage?: number
-  /** -1: no installer. */
+  /** -1 if the person isn't an installer. */
   installEmpType: number
-  /** 1 once the identity is verified. */
+  /** 1 if the identity is verified. */
   verifyStatus: number
   idCard?: string
   certType?: number
   nation?: string
-  /** 1: doors open of themselves near this person's phone. */
+  /** 1 if doors open automatically when this person's phone is near. */
   isNearOpenDoorParam?: number
-  /** What the property office tells this person, whose next sign-in comes from an unfamiliar phone. */
+  /** If set, the next sign-in counts as coming from an unfamiliar phone and needs this code. */
   secondCode?: string
 }
 
@@ -60,7 +60,7 @@ const withoutAccount = {
   verifyStatus: 0,
 }
 
-/** Somebody of whom nothing more is known. */
+/** A person without an account, unless `known` contains one. */
 export const newPerson = (
   known: Pick<Person, 'id' | 'phone' | 'realName' | 'gender'> & Partial<Person>,
 ): Person => ({ ...withoutAccount, ...known })
@@ -159,12 +159,12 @@ export const people: Person[] = [
 ]
 
 /**
- * The person in the companion mini-program; it stands for the plate of a car that has none. In a browser everybody
- * without an account is the same there.
+ * The user's id in the companion mini-program, which also replaces the plate of a car that has none. In a browser, all
+ * users without an account share one id.
  */
 export const openIdOf = (person?: Person) => `sample-open-id-${person?.id ?? 'visitor'}`
 
-/** Every message with a verification code holds this one. */
+/** The code in every verification message. */
 export const sampleCode = '123456'
 
 export const sampleAccounts = [

@@ -1,4 +1,4 @@
-// The pictures of the file server: plain drawings, so that the samples look like an app.
+// Simple drawings in place of the pictures on the file server.
 
 const colours = ['#07c160', '#2f80ed', '#f2994a', '#9b51e0', '#eb5757', '#219ea6']
 const colourOf = (text: string) =>
@@ -18,7 +18,7 @@ const parcel = (title: string, colour: string) =>
 <path d="M44 62h72l-8 66H52z" fill="${colour}" opacity=".85"/><path d="M60 62c0-30 40-30 40 0" fill="none" stroke="${colour}" stroke-width="6"/>
 <text x="80" y="108" fill="#fff" font-family="sans-serif" font-size="28" text-anchor="middle">${title}</text></svg>`
 
-/** One square of a map: streets around a block with houses or a park. */
+/** A map tile: streets around a block with houses or a park. */
 function mapTile(x: number, y: number) {
   const isPark = (x * 7 + y * 13) % 5 === 0
   const houses = [0, 1, 2, 3].map(
@@ -36,7 +36,7 @@ const titles: Record<string, string> = {
   payment: '生活缴费',
 }
 
-/** The drawing at a path of the file server, or nothing. Samples write their words into the query. */
+/** Draws the picture for a path of the file server. The query may contain its text. */
 export function drawPicture({ pathname, searchParams }: URL) {
   if (!/^\/app\/[\w/-]+\.(png|jpg)$/.test(pathname)) return
   const name = pathname.split('/').at(-1)!.slice(0, -4)

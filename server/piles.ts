@@ -1,4 +1,4 @@
-// Private chargers that their owners open to others, and what the platform pays out for them.
+// Private chargers that their owners share, and the platform's payments to the owners.
 import { timeText } from './openings.ts'
 import { keep } from './state.ts'
 
@@ -11,7 +11,7 @@ export interface PileApplication {
   identity: string
   payee: string
   phone: string
-  /** 0 waits, 1 approved, 2 rejected. */
+  /** 0 waiting, 1 approved, 2 rejected. */
   status: number
   auditTime: string
   createTime: string
@@ -56,7 +56,7 @@ const transfer = {
 
 export const piles = keep(() => ({
   applications: [application],
-  /** 0 and 3 can be asked for, 1 is under way, 2 paid. */
+  /** `status`: 0 and 3 can be withdrawn, 1 is in progress, 2 is paid out. */
   settlements: [
     { ...settlement, withdrawalNumber: 'TX0003', settlementInterval: '2026年2月', fee: '128.40', status: 0 },
     { ...settlement, withdrawalNumber: 'TX0002', settlementInterval: '2026年1月', fee: '96.15', status: 1 },
@@ -92,7 +92,7 @@ export const piles = keep(() => ({
       useKwh: 1200,
     },
   ],
-  /** Serials of piles whose deposit somebody has asked for. */
+  /** The serial numbers of chargers for which a refund of the deposit has been requested. */
   deposits: [] as string[],
   cards: Array.from({ length: 12 }, (_, at) => ({
     id: String(7601 + at),
@@ -105,7 +105,7 @@ export const piles = keep(() => ({
 /** How long the platform takes to decide, in ms. */
 const reviewTime = 3000
 
-/** It rejects what isn't complete. */
+/** After `reviewTime`, approves complete applications and rejects the others. */
 export function reviewedPile(row: PileApplication) {
   const age = Date.now() - Date.parse(row.createTime.replace(' ', 'T'))
   if (row.status === 0 && age >= reviewTime) {

@@ -6,19 +6,19 @@ export interface Community {
   cityName: string
   cityCode: string
   companyId: string
-  /** 1 where people live, 3 flats to let, 4 an office park. */
+  /** 1 residential, 3 flats to let, 4 office park. */
   industryType: number
-  /** 1: only who has a verified identity may join. */
+  /** 1 if only users with a verified identity may join. */
   verifyType: number
   repairPhone: string
-  /** 1: applications are approved at once, 0: by the property office. */
+  /** 1 if applications are approved automatically, 0 if the property office reviews them. */
   isAutoAuth: number
-  /** How many photos of a face it keeps, and whether somebody looks at them first. */
+  /** How many photos of a face each person can have, and whether the property office reviews them. */
   appUploadFaceImageNumber: number
   isExamineFace: number
-  /** 1: who adds members may give them cards. */
+  /** 1 if residents can give a card to a member whom they add. */
   isAppAddMemberCanAddCard: number
-  /** What the application form demands and leaves out, by field. */
+  /** The fields that the application form requires or hides. */
   required: Record<string, string>
   hidden: Record<string, string>
 }
@@ -65,7 +65,6 @@ export const communities: Community[] = [
     isAppAddMemberCanAddCard: 1,
     required: { certNo: '1' },
   },
-  // Approves by itself.
   { ...community, id: '204', name: '梅园新村', repairPhone: '0755-00000004', isAutoAuth: 1 },
 ]
 
@@ -83,7 +82,7 @@ export interface Room {
   name: string
   buildingId: string
   communityId: string
-  /** Of an office park's rooms: 0 plain, 1 office, 2 meeting room, 3 flat, 4 workplace, 5 shared office. */
+  /** For office parks: 0 other, 1 office, 2 meeting room, 3 flat, 4 workplace, 5 shared office. */
   type: number
 }
 
@@ -96,7 +95,7 @@ export const rooms: Room[] = [
   { id: '506', name: '301', buildingId: '404', communityId: '203', type: 0 },
   { id: '507', name: '302', buildingId: '404', communityId: '203', type: 0 },
   { id: '508', name: '101', buildingId: '406', communityId: '204', type: 0 },
-  // A high-rise of fifty floors with twenty rooms each: what lists and searches must bear.
+  // A high-rise with 50 floors of 20 rooms, to test lists and searches with many rows.
   ...Array.from({ length: 1000 }, (_, at) => ({
     id: String(10000 + at),
     name: `${Math.floor(at / 20) + 1}${String((at % 20) + 1).padStart(2, '0')}`,
@@ -123,7 +122,7 @@ const door = {
   fingerprintSyncMode: undefined as number | undefined,
 }
 
-/** Those without a network connection open over Bluetooth only; 605 has lost it for now. */
+/** Doors without `isSupportNetwork` only open over Bluetooth. Door 605 is offline. */
 const sampleDoors = [
   {
     ...door,
@@ -178,7 +177,10 @@ const sampleDoors = [
   },
 ]
 
-/** The locks of flats. Only who belongs to the room may open them. One learns fingers itself, one from the phone. */
+/**
+ * The locks of flats, which only members of the room can open. The first one scans fingerprints itself, the second one
+ * receives them from the phone.
+ */
 const locks = [
   {
     doorId: '606',

@@ -1,4 +1,4 @@
-// Cars that the sample car park treats in ways of their own.
+// Cars with special rules in the sample car park, such as blacklisted ones.
 import { timeText } from './openings.ts'
 import { keep } from './state.ts'
 

@@ -17,7 +17,7 @@ function chime() {
   head.write('RIFF')
   head.writeUInt32LE(36 + samples.length, 4)
   head.write('WAVEfmt ', 8)
-  // A plain recording, one channel of one byte a sample.
+  // The format: PCM, mono, 8 bits per sample.
   for (const [at, value] of [16, 0x10001, rate, rate, 0x80001].entries())
     head.writeUInt32LE(value, 16 + 4 * at)
   head.write('data', 36)

@@ -7,22 +7,22 @@ import { tickets } from './tickets.ts'
 
 const renewals: (() => void)[] = []
 
-/** What a family of the server remembers. It moves as the app is used and starts anew with the process. */
+/** Creates state that changes while the app is used, and starts afresh with the process. */
 export function keep<Kept extends object>(fresh: () => Kept): Kept {
   const kept = fresh()
   renewals.push(() => void Object.assign(kept, fresh()))
   return kept
 }
 
-/** For tests: everything as at the start. */
+/** Restores the initial state, for tests. */
 export const resetState = () => renewals.forEach((renew) => renew())
 
-/** What several families share. */
+/** The state that several families of operations share. */
 export const state = keep(() => ({
   ...structuredClone({ people, communities, buildings, rooms, memberships, faces, applications }),
   ...structuredClone({ doors, doorCodes, openings, tickets }),
-  /** By the person's id: which notices they want. */
+  /** The notices that each user wants, by the user's id. */
   notices: {} as Record<string, Record<string, number>>,
-  /** By phone number or e-mail address: until when the code sent there holds. */
+  /** When each verification code expires, by phone number or e-mail address. */
   codes: {} as Record<string, number>,
 }))

@@ -2,10 +2,10 @@ export interface Ticket {
   id: string
   userId: string
   orderNo: string
-  /** 0 awaits an answer, 1 answered, 2 closed. */
+  /** 0 waiting for an answer, 1 answered, 2 closed. */
   status: number
   content: string
-  /** Addresses, joined by ",". */
+  /** Addresses, separated by commas. */
   contentPicture: string
   createTime: string
   isUnreadReply: number
@@ -13,7 +13,7 @@ export interface Ticket {
     content: string
     contentPicture: string
     createTime: string
-    /** 2: written by the support. */
+    /** 2 if the support team has written it. */
     userType: number
   }[]
 }

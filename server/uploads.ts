@@ -1,4 +1,4 @@
-// Pictures and videos that users sent, under addresses of their own.
+// Pictures and videos that users have uploaded.
 
 const files = new Map<string, { body: Uint8Array<ArrayBuffer>; type: string }>()
 
@@ -8,7 +8,7 @@ function keep(body: Uint8Array<ArrayBuffer>, type: string, ending: string) {
   return address
 }
 
-/** Keeps a JPEG picture given as Base64 text, and tells its address. */
+/** Stores a JPEG picture in Base64 and returns its address. */
 export const keepPicture = (base64: string) =>
   keep(new Uint8Array(Buffer.from(base64, 'base64')), 'image/jpeg', 'jpg')
 
@@ -18,7 +18,7 @@ export const keepFile = async (file: File) =>
 export function uploadedFile({ pathname }: URL) {
   const file = files.get(pathname)
   if (!file) return
-  // Whatever its sender calls it, it must not run as a page of the server's own.
+  // An upload must never open as a web page: its scripts would run with the server's own origin.
   const type = /^(image\/(?!svg)|video\/)/.test(file.type) ? file.type : 'application/octet-stream'
   return new Response(file.body, { headers: { 'content-type': type } })
 }

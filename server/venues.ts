@@ -1,4 +1,4 @@
-// Shared spaces: when they are free, what they cost and who has booked them.
+// Shared spaces with their free times, prices and bookings.
 import { newId } from './households.ts'
 import { timeText } from './openings.ts'
 import { keep } from './state.ts'
@@ -16,7 +16,7 @@ export interface Venue {
   photo: string
   useStatusEnum: number
   tagArray: string[]
-  /** 1 and 2: booked by fixed slots, else by start and duration. */
+  /** 1 and 2: users book fixed slots. Any other: they choose start and duration. */
   calcMode: number
   firstMin: number
   firstFee: string
@@ -46,7 +46,7 @@ export interface Booking extends Span {
   depositFee: string
   returnFee?: string
   returnFeeTime?: string
-  /** Addresses, joined by ",". */
+  /** Addresses, separated by commas. */
   paymentVoucherImg: string
   inspectionTime?: string
   inspectorName?: string
@@ -74,7 +74,7 @@ const minute = 60_000
 const day = 24 * 60 * minute
 const moment = (text: string) => new Date(text.replace(' ', 'T')).getTime()
 const inMinutes = (minutes: number) => timeText(new Date(Date.now() + minutes * minute))
-/** So many days from today at that hour. */
+/** A time of day, `days` from today. */
 const at = (days: number, time: string) =>
   `${timeText(new Date(Date.now() + days * day)).slice(0, 10)} ${time}:00`
 const money = (yuan: number) => yuan.toFixed(2)
@@ -263,7 +263,7 @@ export const spaces = keep(() => ({ venues: sampleVenues(), bookings: sampleBook
 
 export const findVenue = (id: unknown) => spaces.venues.find((venue) => venue.id === Number(id))
 
-/** Time has gone by: who hasn't paid loses the booking, and a space that was used is looked over. */
+/** All bookings, brought up to date: unpaid ones expire, and used spaces wait for their inspection. */
 export function bookings() {
   const now = timeText(new Date())
   for (const row of spaces.bookings) {
@@ -275,7 +275,7 @@ export function bookings() {
 
 export const findBooking = (id: unknown) => bookings().find((row) => row.id === Number(id))
 
-/** When a space can't be booked. */
+/** The times when a space can't be booked. */
 export function takenTimes({ id, name }: Venue): Span[] {
   const held = bookings().filter((row) => row.siteId === id && [booked, unpaid].includes(row.status as 6))
   const cleaning = name.startsWith('多功能') ? [{ startTime: at(1, '18:00'), endTime: at(1, '20:00') }] : []
@@ -288,7 +288,7 @@ export function takenTimes({ id, name }: Venue): Span[] {
 
 const overlap = (one: Span, other: Span) => one.startTime < other.endTime && other.startTime < one.endTime
 
-/** The fixed slots of the next three days. */
+/** The fixed slots of today and the next two days. */
 function slots(venue: Venue) {
   if (venue.calcMode > 2) return []
   const titles = venue.calcMode === 1 ? ['上午场', '下午场', '晚场', '通宵场'] : []
@@ -319,7 +319,7 @@ function slots(venue: Venue) {
   )
 }
 
-/** A space as the app reads it. */
+/** A space in the form that the app reads. */
 export function venueRecord(venue: Venue) {
   const {
     communityId,
@@ -371,7 +371,7 @@ const countsOf = (wish: Wish) =>
     return product ? [{ ...product, num, payFee: money(Number(product.price) * num) }] : []
   })
 
-/** What a wish costs, or why it can't be had. */
+/** The price of a booking, or the reason why it isn't possible. */
 export function quote(wish: Wish) {
   const venue = findVenue(wish.siteId)
   if (!venue) return '场地不存在'
@@ -409,7 +409,7 @@ export function quote(wish: Wish) {
   }
 }
 
-/** Books a space until it is paid for, or tells why not. */
+/** Books a space, or returns the reason why it can't. Unless it is paid, the booking expires after 15 minutes. */
 export function book(userId: string, wish: Wish) {
   const price = quote(wish)
   if (typeof price === 'string') return price

@@ -1,4 +1,4 @@
-// Who visits whom: invitations of residents and requests of visitors, with their passes.
+// Residents' invitations and visitors' requests, with the passes for both.
 import { randomInt, randomUUID } from 'node:crypto'
 import { findCommunity, findRoom, membershipIn, roomRow } from './households.ts'
 import { timeText } from './openings.ts'
@@ -10,9 +10,9 @@ type Door = (typeof state.doors)[number]
 export interface Visit {
   id: string
   communityId: string
-  /** The resident who has invited the visitor; empty for a request. */
+  /** The resident who has invited the visitor. Empty for a request. */
   userId: string
-  /** The visitor who asks, as the chat app knows them; empty for an invitation. */
+  /** The id in the chat app of the visitor who has sent a request. Empty for an invitation. */
   openId: string
   name: string
   phone: string
@@ -23,19 +23,19 @@ export interface Visit {
   visitReason: string
   visitedEmp: string
   visitedPlace: string
-  /** Several are joined by ",". */
+  /** Ids, separated by commas. */
   roomId: string
   doorId: string
   accStartdatetime: string
   accEnddatetime: string
-  /** 0: as often as they like. */
+  /** 0 if unlimited. */
   accUsableCount: number
   usedCount: number
-  /** 0 awaits its review, 1 approved, 2 rejected. */
+  /** 0 waiting, 1 approved, 2 rejected. */
   reviewStatus: number
   reviewResult: string
   reviewTime: string
-  /** The pass has a record of its own. */
+  /** The id of the pass, which the app changes separately. */
   passId: string
   tempPwd: string
   tempCode: string
@@ -164,7 +164,7 @@ export const kept = keep(() => ({ visits: samples() }))
 export const isStaff = (person: Person | undefined, communityId: string) =>
   person?.staffOf.includes(communityId) ?? false
 
-/** Staff review everything in their community, residents what visitors ask of them. */
+/** Staff review all visits to their community, residents only requests to visit them. */
 export const mayReview = (person: Person, visit: Visit) =>
   isStaff(person, visit.communityId) ||
   (!visit.userId && visit.roomId.split(',').every((roomId) => membershipIn(person, roomId)))
@@ -186,7 +186,7 @@ const leadsTo = ({ communityId, roomId, doorId }: Visit, door: Door) =>
     ? doorId.split(',').includes(door.doorId)
     : door.communityId === communityId && (!door.roomId || roomId.split(',').includes(door.roomId))
 
-/** Opens a door for a visitor by the phone number of their invitation; a text where it stays shut. */
+/** Uses up one entry of a visitor's invitation. Returns the reason if the door stays shut. */
 export function passDoor(phone: string, door: Door) {
   const invited = kept.visits.filter(
     (visit) => visit.phone === phone && visit.reviewStatus === 1 && leadsTo(visit, door),
@@ -209,7 +209,7 @@ export const visitRow = (visit: Visit) => ({
   communityName: findCommunity(visit.communityId)?.name,
 })
 
-/** What the home data says of visits to a community. */
+/** The settings for visits that the home page loads. */
 export const visitSettings = (person: Person, communityId = '') => ({
   visFieldCtrlDto: { roomId: '1', certNo: '0', carNo: '0', visitedEmp: '1' },
   visFieldHideCtrlDto: { certNo: communityId === '202' ? '1' : '0', gender: '0' },
@@ -235,7 +235,7 @@ const flags = {
   faceFileBase64: '0',
 }
 
-/** What a community asks of a visitor who comes with a request. */
+/** The settings of the form with which visitors request a visit. */
 export const requestSettings = (communityId: string) => ({
   id: `39${communityId}`,
   visAuthMode: 0,
@@ -247,9 +247,9 @@ export const requestSettings = (communityId: string) => ({
   visFieldCtrlDto: flags,
   visFieldHideCtrlDto: {},
   ...{
-    // Flats to let: the tenant is named by phone number.
+    // Flats to let: the visitor names the tenant by phone number.
     '203': { isVerifyEmpPhone: 1, visDefaultDuration: -1 },
-    // An office park: visitors choose the office, and who receives them may stay open.
+    // Office park: the visitor chooses the office and needn't name a person.
     '202': {
       visAuthMode: 1,
       visDefaultDuration: 4,

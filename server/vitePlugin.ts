@@ -5,7 +5,7 @@ import { answer } from './answer.ts'
 import { laneCodes } from './carPark.ts'
 import { sampleAccounts } from './people.ts'
 
-/** Answers in the place of the application server whatever `npm start` and the journeys ask of it. */
+/** Stands in for the application server, for `npm start` and the journeys. */
 export function standInServer(): Plugin {
   const middleware = async (
     incoming: IncomingMessage,

@@ -1,11 +1,11 @@
-// Everybody's charging wallet: what is in it, how it got there, and what is being paid back.
+// Users' charging wallets: balances, history and refunds.
 import { onChargeEnd } from './chargingSites.ts'
 import { newId } from './households.ts'
 import { timeText } from './openings.ts'
 import type { Person } from './people.ts'
 import { keep } from './state.ts'
 
-/** In fen, since yuan don't add up. */
+/** In fen, because sums in yuan have rounding errors. */
 interface Wallet {
   usable: number
   give: number
@@ -16,7 +16,7 @@ interface Entry {
   id: string
   userId: string
   remark: string
-  /** 1 topped up, 2 paid, 3 withdrawn, 4 paid back. */
+  /** 1 top-up, 2 payment, 3 withdrawal, 4 refund. */
   type: number
   amount: string
   createTime: string
@@ -27,7 +27,7 @@ interface TopUp {
   id: string
   userId: string
   orderNo: string
-  /** 1 done, 3 to be paid. */
+  /** 1 paid, 3 unpaid. */
   status: number
   amount: string
   payType: number
@@ -72,7 +72,7 @@ export function walletRecord({ id, phone }: Person) {
   }
 }
 
-/** What can be spent, in fen. */
+/** In fen. */
 export const spendable = ({ id }: Person) => walletOf(id).usable + walletOf(id).give
 
 function enter(userId: string, type: number, remark: string, amount: number) {
@@ -105,7 +105,7 @@ export const entriesOf = ({ id }: Person) => kept.entries.filter(({ userId }) =>
 export const topUpsOf = ({ id }: Person) => kept.topUps.filter(({ userId }) => userId === id)
 export const refundsOf = ({ id }: Person) => kept.refunds.filter(({ userId }) => userId === id)
 
-/** An order for money, and what happens once that is there. */
+/** Creates a top-up order and returns the function to call when it is paid. */
 export function topUp({ id: userId }: Person, amount: number) {
   const id = newId()
   const order: TopUp = {
@@ -125,7 +125,7 @@ export function topUp({ id: userId }: Person, amount: number) {
   }
 }
 
-/** Everything that was paid in goes back; what was given goes. */
+/** Refunds the money that the user has paid in. Bonus money is lost. */
 export function payBack({ id, phone }: Person) {
   const wallet = walletOf(id)
   Object.assign(wallet, { frozen: wallet.frozen + wallet.usable, usable: 0, give: 0 })

@@ -1,4 +1,4 @@
-// The maker's web pages, each of them plain: their texts belong to the maker's own site.
+// Placeholders for the maker's web pages. The real texts are on the maker's own site.
 
 const titles = {
   'privacy-zh': '隐私政策',

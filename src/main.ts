@@ -17,12 +17,12 @@ function tellError(error: unknown) {
 app.config.errorHandler = tellError
 onLostError(tellError)
 
-// Not awaited by the module itself: the pages' code shares its chunk and would wait for it for ever.
+// No top-level `await`: the pages import from this script, so each would wait for the other for ever.
 async function start() {
   if (leavesOuterFrame()) return
   if (!('with' in Array.prototype)) await import('./platform/olderBrowsers')
   await prepare()
-  // Until the first page is there, index.html shows the logo.
+  // index.html shows the logo until the first page has loaded.
   await openFirstPage()
   app.mount('#app')
   afterPaint(startServices)

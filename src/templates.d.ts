@@ -1,4 +1,4 @@
-// The blocks that need no import in a template. A new one gets its line here: the type checker asks for it.
+// Components that templates use without an import. Add each new one here for the type checker.
 export {}
 
 declare module 'vue' {

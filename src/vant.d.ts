@@ -1,4 +1,4 @@
-// Vant's controls by their tags; the build brings each one where a template names it.
+// Vant's components by tag. The build imports each one that a template uses.
 declare module 'vue' {
   interface GlobalComponents {
     VanActionBar: (typeof import('vant'))['ActionBar']

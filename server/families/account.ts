@@ -17,7 +17,7 @@ function signIn(person: Person) {
 
 const codeLifetime = 5 * 60_000
 
-/** Sends a code to the phone number or address in the field. */
+/** Sends a verification code to the phone number or e-mail address in the given field. */
 const sendCode =
   (field: string): Handler =>
   ({ params }) => {
@@ -44,7 +44,7 @@ const register = (field: 'phone' | 'email'): Handler => {
     const refused = refusedCode(account, params.verifyCode)
     if (refused) return refused
     if (findPerson(account)) return refuse('该账号已注册')
-    // Somebody who already lives in a room gets an account.
+    // Residents may be known by their phone number before they have an account.
     const resident = state.people.find(({ phone }) => phone === account)
     const person = resident ?? newPerson({ id: newId(), phone: account, realName: '', gender: -1 })
     if (!resident) state.people.push(person)
@@ -68,7 +68,7 @@ const resetPassword = (field: string): Handler => {
   }
 }
 
-// Signing in and out, registering, and what people change of themselves.
+// Signing in and out, registration, and changes to the user's own account.
 export const account: Handlers = {
   '/appUser/app/login': {
     open({ params }) {
@@ -82,7 +82,7 @@ export const account: Handlers = {
       return signIn(person)
     },
   },
-  // The operator vouches for the phone's own number: here that of the first sample person.
+  // The phone operator confirms the phone's number. Here it is always that of the first sample user.
   '/appUser/app/uniLogin': {
     open: ({ params }) => (params.uniToken ? signIn(state.people[0]!) : refuse('一键登录失败')),
   },
@@ -122,7 +122,7 @@ export const account: Handlers = {
   '/appUser/app/bindEmail'({ user, params }) {
     const refused = refusedCode(params.email, params.verifyCode)
     if (refused) return refused
-    // Who has registered by e-mail signs in with the new address.
+    // Users who registered by e-mail sign in with it, so `phone` holds the address too.
     if (user.phone === user.email) user.phone = params.email!
     user.email = params.email!
     return ok()
@@ -146,7 +146,7 @@ export const account: Handlers = {
     Object.assign(user, { verifyStatus: 1 }, typed)
     return ok()
   },
-  // Of the serials that a scan has found, those with a place in a building.
+  // Of the devices that a Bluetooth scan has found, returns those inside a building.
   '/devDevice/app/getRoomInfo'({ params }) {
     const near = params.devSns?.split(',') ?? []
     const doors = state.doors.filter(({ devSn, doorName }) => near.includes(devSn) && /^\d+栋/.test(doorName))

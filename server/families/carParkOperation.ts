@@ -10,7 +10,7 @@ import { rosters, saveEntry, shownEntry } from '../rosters.ts'
 const communityOf = ({ params, headers }: Ask) =>
   params.accessCommunityId || params.communityId || headers.get('communityId') || ''
 
-/** Only who runs the car park may ask: with one of these permissions where the community is. */
+/** Only for staff of the community who hold at least one of these permissions. */
 const forStaff =
   (permissions: string[], handler: Handler): Handler =>
   (ask) =>
@@ -24,26 +24,26 @@ const seesCars = ['parkInParkRecord', 'parkRealTimeMonitoring']
 const seesOrders = ['parkCardOrder', 'parkParkingOrder']
 const seesFigures = ['parkFinanceReport', ...seesOrders]
 
-/** One page, with the number of pages that some lists count by. */
+/** Like `paged`, with the number of pages that some lists need. */
 function pages(rows: readonly unknown[], params: Ask['params']) {
   const reply = paged(rows, params)
   const totalPage = Math.ceil(rows.length / Number(params.pageSize ?? 10))
   return { ...reply, data: { ...(reply.data as object), totalPage } }
 }
 
-/** A filter that is empty lets everything through. */
+/** An empty filter accepts everything. */
 const fits = (value: unknown, asked = '') => asked === '' || String(value) === asked
 const within = (time: string, from = '', to = '') => (!from || time >= from) && (!to || time <= to)
 
 const findLane = (key: 'id' | 'devSn', value?: string) => carPark.lanes.find((lane) => lane[key] === value)
 const findStay = (id?: string) => carPark.cars.find((car) => car.id === id)
-/** Where the car waits that has this stay. */
+/** The exit lane where the car with this parking record is waiting. */
 const exitOf = (id?: string) =>
   laneEvents.events.find(
     ({ carResult }) => (carResult.parkInParkRecord as { id?: string } | undefined)?.id === id,
   )?.deviceId ?? '3002'
 
-/** How alike two plates are, from 0 to 1. */
+/** The similarity of two plates, from 0 to 1. */
 const likeness = (one: string, other: string) =>
   [...one].filter((letter, at) => letter === other[at]).length / Math.max(one.length, other.length)
 
@@ -68,7 +68,7 @@ const orderList =
 
 const findCard = (id?: string) => monthlyCards.parkCard.cards.find((card) => card.id === id)
 
-/** What an operator is paid for a card is an order of its holder. */
+/** Records a fee that staff have taken for a card as an order of the card's owner. */
 function orderFor(card: Card, type: number, { payFee = '', timeNum = '0', balance = '' }: Ask['params']) {
   if (!Number(payFee)) return
   const now = timeText(new Date())
@@ -85,7 +85,7 @@ function orderFor(card: Card, type: number, { payFee = '', timeNum = '0', balanc
   })
 }
 
-// Lanes and gates, orders, rosters and the cards of a car park, for those who run it.
+// Operation of a car park: lanes, gates, orders, rosters and cards.
 export const carParkOperation: Handlers = {
   '/parkDevice/app/list': forStaff(watches, ({ params }) =>
     paged(

@@ -14,7 +14,7 @@ import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 
-/** Their rows are the same for every card; only the operators of the car park see those of others. */
+/** Both kinds of cards have the same operations. Users see their own cards, staff also those of their community. */
 function cardsFor(kind: CardKind): Handlers {
   const kept = () => monthlyCards[kind]
   const own = (user: Person) => (row: Card | CardRecord) => row.userId === user.id
@@ -56,11 +56,11 @@ function cardsFor(kind: CardKind): Handlers {
       const card = kept().cards.find(
         (one) => one.id === params.id && (own(user)(one) || user.staffOf.includes(one.communityId)),
       )
-      // Only lists tell the set meal.
+      // Like the real server, returns the price package only in lists.
       return card ? ok({ ...shownCard(card), setMeal: null }) : refuse('月卡不存在')
     },
 
-    // The latest request that still waits for somebody.
+    // The latest request for this card.
     [`/${kind}/app/get`]: ({ user, params }) =>
       ok(
         kept()

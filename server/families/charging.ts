@@ -25,11 +25,11 @@ import { keep } from '../state.ts'
 import { entriesOf, fen, payBack, refundsOf, spendable, topUp, topUpsOf, walletRecord } from '../wallets.ts'
 
 const [tooLittleMoney, needsPlace, bayTaken] = [110001, 10000, 13001]
-/** In yuan: below it the charge of a car ends. */
+/** The balance in yuan that a user needs to charge a car. */
 const balanceLimit = '5.00'
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180
-/** In km; nothing for who doesn't tell where they are. */
+/** In km, or `undefined` if the user's position is unknown. */
 function distance({ lat, longt }: Station, from: Record<string, string>) {
   if (!Number(from.lat)) return
   const north = radians(Number(lat) - Number(from.lat))
@@ -72,7 +72,7 @@ const isStaff = (user: Person, { communityId }: { communityId: string }) =>
   user.staffOf.includes(communityId) || runsSite(user, communityId)
 
 const kept = keep(() => ({
-  /** Bays whose lock was lowered by somebody who doesn't charge yet. */
+  /** Bays where a user has lowered the lock but hasn't started charging yet. */
   taken: [] as string[],
   coupons: Array.from({ length: 33 }, (_, at) => ({
     id: String(5800 + at),
@@ -111,7 +111,7 @@ const start: Handler = ({ user, params }) => {
   return ok({ order, isShowAd: 0 })
 }
 
-// Stations, chargers, charging orders and the wallet that pays them.
+// Charging stations, chargers, orders and the wallet that pays for them.
 export const charging: Handlers = {
   '/chgInfo/app/getChargeInfoByDevice'({ user, params }) {
     follow()

@@ -3,5 +3,5 @@ import { privatePiles } from './privatePiles.ts'
 import { reservations } from './reservations.ts'
 import { siteOffice } from './siteOffice.ts'
 
-// Reservations, and what those who run charging sites look after.
+// Reservations of chargers, and the management of charging sites.
 export const chargingOperation: Handlers = { ...siteOffice, ...privatePiles, ...reservations }

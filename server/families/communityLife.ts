@@ -9,13 +9,13 @@ const now = () => timeText(new Date())
 const daysOn = (days: number) => timeText(new Date(Date.now() + days * 86_400_000))
 const keepPictures = (field = '', parting = ',') => field.split(parting).filter(Boolean).map(keepPicture)
 
-/** What stands in no note, activity or offer. */
+/** Words that users can't publish. */
 const refusedWords = ['代开发票', '发票', '赌博', 'VPN']
 const refusedIn = (text = '') =>
   refusedWords.filter((word) => text.toLowerCase().includes(word.toLowerCase()))
 const refuseWords = (words: string[]) => ({ code: 1, msg: '内容包含敏感词，请修改后再发布', data: words })
 
-/** The server's codes of what can be commented on and liked. */
+/** The server's codes for things that users can comment on or like. */
 const [product, comment, reply, activity, note] = ['1', '3', '4', '5', '6'] as const
 
 interface Comment {
@@ -138,7 +138,7 @@ const life = keep(() => ({
       createTime: daysOn(-1),
     },
   ],
-  /** By the person's id. */
+  /** By the user's id. */
   points: {
     '1001': [{ integralDescription: '每日开门', integralNumber: 5, createTime: daysOn(-1) }],
   } as Record<string, { integralDescription: string; integralNumber: number; createTime: string }[]>,
@@ -153,7 +153,7 @@ const own =
   (row: { userId: string }) =>
     row.userId === user.id
 
-/** The signed-in person's own rows go by their ids. */
+/** Deletes the rows with the given ids that belong to the current user. */
 const removeOwn =
   (kind: 'notes' | 'discounts'): Handler =>
   (ask) => {
@@ -184,7 +184,7 @@ const complaintRow = (row: (typeof life.complaints)[number]) => ({
 const handlesComplaints = (user: Person, communityId = '') =>
   user.staffOf.includes(communityId) && user.permList.includes('wy:complaints')
 
-/** For the resident who complained and the staff who answer. */
+/** Only the author and the staff who handle complaints may see a complaint. */
 function complaintOf({ user, params }: Ask) {
   const row = life.complaints.find(({ id }) => id === params.id)
   return row && (row.userId === user.id || handlesComplaints(user, row.communityId)) ? row : undefined
@@ -199,7 +199,7 @@ const likedBy = (user: Person, targetId: string, type: string) => {
 
 const findComment = (id = '') => life.comments.find((row) => row.id === id)
 
-/** The comment under which a reply, or an answer to a reply, stands. */
+/** The id of the comment at the top of the thread. */
 function threadOf(row: Comment): string {
   const target = row.type === comment || row.type === reply ? findComment(row.targetId) : undefined
   return target ? threadOf(target) : row.id
@@ -263,7 +263,7 @@ const exists = (id = '', type = '') =>
 
 const uploadImage: Handler = ({ params }) => ok(keepPictures(params.imagesBase64))
 
-// What residents tell the property office and each other: complaints, notes, activities, comments and offers.
+// Complaints, notes, activities, comments and offers by residents.
 export const communityLife: Handlers = {
   '/appComplaint/app/add'({ user, params }) {
     const { communityId = '', phone = '', content = '' } = params

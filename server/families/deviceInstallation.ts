@@ -9,7 +9,7 @@ const isInstaller = ({ installEmpType, staffOf }: Person, communityId = '') =>
   installEmpType !== -1 && staffOf.includes(communityId)
 const notAllowed = () => refuse('无权限操作')
 
-/** Changes the device that the serial names, for who may install it. */
+/** Changes the device with the given serial number, if the user may install it. */
 const change =
   (fieldsOf: (params: Ask['params']) => object = () => ({})): Handler =>
   ({ user, params }) => {
@@ -26,7 +26,7 @@ function addRoom(name: string, buildingId: string, communityId: string) {
 
 const isCount = (text = '') => /^\d{1,2}$/.test(text) && Number(text) > 0
 
-// Door devices on their way from the box to their owner, and what the server keeps of their configuration.
+// Installation of door devices, up to the handover to their owners.
 export const deviceInstallation: Handlers = {
   '/devDevice/app/configApn': change(),
   '/devDevice/app/updateDeviceIP': change(),
@@ -51,7 +51,7 @@ export const deviceInstallation: Handlers = {
     const id = newId()
     const community = state.communities.find((row) => row.id === communityId)!
     devices.rows.push({
-      // Locks hang at the doors of rooms.
+      // Devices at room doors are locks.
       ...devices.rows.find(({ category }) => category === (room ? 9 : 0))!,
       doorId: id,
       devId: id,

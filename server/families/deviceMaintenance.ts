@@ -7,7 +7,7 @@ import { keepFile } from '../uploads.ts'
 const mayMaintain = ({ installEmpType, staffOf }: Person, communityId?: string) =>
   installEmpType !== -1 && staffOf.includes(communityId ?? '')
 
-/** A device of a community whose devices this person looks after. */
+/** Finds a device if the user may maintain it. */
 const ownDevice = (user: Person, deviceId?: string) =>
   devices.rows.find((row) => row.deviceId === deviceId && mayMaintain(user, row.communityId))
 
@@ -16,17 +16,17 @@ const noSuchDevice = () => refuse('设备不存在')
 const cardNumbers = (first: number, count: number) =>
   Array.from({ length: count }, (_, at) => String(first + at).padStart(10, '0'))
 
-/** By serial: the cards that a device without the server's lists still lacks, and those it still has. */
+/** Cards that the app must still add to or delete from a device over Bluetooth, by the device's serial number. */
 export const offlineCards = keep(() => ({
   added: { 1700000001: cardNumbers(31_000_001, 120), 1700000003: cardNumbers(32_000_001, 70) } as Cards,
   deleted: { 1700000003: cardNumbers(33_000_001, 30) } as Cards,
 }))
 type Cards = Record<string, string[]>
-/** At most 200 at once. */
+/** Returns at most 200 cards at once. */
 const cardRows = (cards: Cards, { devSn = '' }: Record<string, string>) =>
   (cards[devSn] ?? []).slice(0, 200).map((cardNo) => ({ cardNo }))
 
-/** Where the package lies, once somebody has asked for it. */
+/** The address of the firmware package, set on the first request. */
 const firmware = { address: '' }
 
 const repairAddress = {
@@ -55,7 +55,7 @@ const lockRepairs = keep(() => ({
     },
   ],
 }))
-/** What the page of a single repair reads, for installers. */
+/** A lock repair in the form of other repairs. Only installers may see it. */
 export function lockRepair(user: Person, id?: string) {
   const row = lockRepairs.rows.find((row) => row.id === id)
   if (!row || user.installEmpType === -1) return
@@ -73,14 +73,14 @@ const lockReplacements = [
   isComplete: 0,
 }))
 
-/** What only an online device can be told. */
+/** For commands that only reach a device while it is online. */
 const order: Handler = ({ user, params }) => {
   const device = ownDevice(user, params.id)
   if (!device) return noSuchDevice()
   return device.connectionStatus ? ok(undefined, '命令已下发') : refuse('设备不在线')
 }
 
-// Door devices, for those who install and look after them.
+// Maintenance of door devices.
 export const deviceMaintenance: Handlers = {
   '/sqDoor/app/getAppDevAuthorizeList': ({ user, params: { communityId } }) =>
     ok(devices.rows.filter((row) => row.communityId === communityId && mayMaintain(user, communityId))),
@@ -143,7 +143,7 @@ export const deviceMaintenance: Handlers = {
         name: `${device.modelName} ${versionNum}`,
         updateContent,
         updateType: 0,
-        // A controller loads it from the network.
+        // Controllers download their firmware from the network.
         blueUpgradeMethod: device.category === 1 ? 1 : 0,
         packagePath: `http://${headers.get('host')}${firmware.address}`,
       })),

@@ -1,7 +1,7 @@
 import qrcode from 'qrcode'
 import { ok, type Handlers } from '../reply.ts'
 
-// The user's pass code, and what the phone reports of a door's device after an opening.
+// The user's pass code, and the device data that the phone uploads after opening a door.
 export const doorPages: Handlers = {
   async '/appUser/app/getPersonalPasscode'({ user }) {
     const picture = await qrcode.toString(`pass-${user.id}-${Date.now()}`, { type: 'svg', margin: 2 })

@@ -8,7 +8,7 @@ import { state } from '../state.ts'
 
 const remotely = 8
 
-/** The community that the request names, else the one that the app's headers carry. */
+/** The doors that the user may open, in one community or in all of them. */
 function doorsOf(user: Person, communityId: string | null) {
   const own = communityIdsOf(user)
   return state.doors.filter(
@@ -37,7 +37,7 @@ function record(
   state.openings.sort((one, other) => (one.eventTime < other.eventTime ? 1 : -1))
 }
 
-/** Some stations are called in a video room, for which the phone needs a signature. */
+/** Some stations take calls in a video room, which the phone can only join with a signature. */
 const withRoom = (door: (typeof state.doors)[number]) =>
   door.sipMode === 1
     ? {
@@ -54,7 +54,7 @@ interface OpenEvent {
   eventTime: string
 }
 
-// Doors: who may open them, opening them from afar, and the record of openings.
+// The doors that a user may open, remote opening, and the log of openings.
 export const doors: Handlers = {
   '/sqDoor/app/getDoorRole': ({ user, params, headers }) =>
     ok(doorsOf(user, params.communityId || headers.get('communityId')).map(withRoom)),
@@ -91,7 +91,7 @@ export const doors: Handlers = {
       params,
     ),
 
-  // The phone itself signs in here, for openings that don't go through the maker's plug-ins.
+  // The app signs in here for openings that don't go through the maker's plug-ins.
   '/appUserSdk/login': {
     open({ params }) {
       const person = state.people.find(({ phone }) => phone === params.account)

@@ -16,7 +16,7 @@ export const unreadReplies = (user: Person) =>
 
 const newest = (a: Ticket, b: Ticket) => b.createTime.localeCompare(a.createTime)
 
-// What users tell the maker's support, its answers, and the messages to an account.
+// Users' feedback to the maker's support, the replies, and messages to the account.
 export const feedback: Handlers = {
   '/appFeedback/app/list': ({ user, params }) => paged(ticketsOf(user).sort(newest), params),
 

@@ -80,13 +80,13 @@ const goods = farms.flatMap((farm, at) =>
   ),
 )
 
-// What the user sees first: the communities, their home data, banners and goods.
+// The data of the home page: communities, functions, banners and goods.
 export const home: Handlers = {
   '/appUser/app/getCommunityList': ({ user }) => ok(communitiesOf(user)),
 
   '/appUser/app/getAppInfo'({ user }) {
     const { nickname, phone, email, appAvatar, verifyStatus, realName, gender, idCard, nation } = user
-    // Of a verified person 1 and 2, else 0 and 1.
+    // 1 male and 2 female if the identity is verified, otherwise 0 and 1.
     const identity = { verifyStatus, realName, sex: gender + verifyStatus, idCard, nation }
     return ok({
       nickname,
@@ -101,7 +101,7 @@ export const home: Handlers = {
   },
 
   '/appHomePage/app/getHomePageData'({ user, params }) {
-    // Also that of a community which somebody only wants to join.
+    // Users may also look at a community that they haven't joined yet.
     const currentCommunity = findCommunity(params.communityId) ?? communitiesOf(user)[0]
     const isStaff = user.staffOf.includes(currentCommunity?.id ?? '')
     const list = announcements.filter(({ communityId }) => communityId === currentCommunity?.id)

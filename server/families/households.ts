@@ -24,7 +24,7 @@ import { keepPicture } from '../uploads.ts'
 const notYours = () => refuse('您没有该房间的操作权限')
 const isOn = (value?: string) => Number(value) || 0
 
-/** Does something with the membership that the request names, where the user may. */
+/** Changes the membership that the request names, if the user may do so. */
 const withMembership =
   (change: (relation: Membership, ask: Ask) => unknown, allowsOneself = false): Handler =>
   (ask) => {
@@ -58,7 +58,7 @@ const pictureOf = (base64?: string) => (base64 ? keepPicture(base64) : '')
 const ownApplication = ({ user, params }: Ask) =>
   state.applications.find(({ id, userId }) => id === (params.id ?? params.ids) && userId === user.id)
 
-// Joining a home, its people and their faces. Their cards and fingers are in keys.ts.
+// Members of rooms, applications and faces. Cards and fingerprints are in `keys.ts`.
 export const households: Handlers = {
   '/persEmpHousehold/app/getRoomsByBuildingId': ownRoomsIn(),
   '/persEmpHousehold/app/getOwnerRoomList': ownRoomsIn(ownsRoom),
@@ -154,7 +154,7 @@ export const households: Handlers = {
       rentEndTime: params.rentEndTime ?? '',
       faceImage: pictureOf(params.faceFileBase64),
     })
-    // A landlord needs nobody's consent.
+    // In rented flats, members whom the owner adds need no review.
     const { industryType } = communityOf(roomId)
     if (industryType === 3 && own.identityType === owner && !application.reviewStatus) review(application, 1)
     return ok(undefined, application.reviewStatus ? '添加成功' : '提交成功，请等待审核')
@@ -234,7 +234,7 @@ export const households: Handlers = {
   },
 }
 
-/** Oneself, and who belongs to a room that one manages. */
+/** Users manage themselves and the members of the rooms that they manage. */
 function mayManagePerson(user: Person, personId: string) {
   return personId === user.id || membershipsOf({ id: personId }).some(({ roomId }) => mayManage(user, roomId))
 }

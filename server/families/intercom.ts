@@ -4,7 +4,7 @@ import { ok, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { keepFile } from '../uploads.ts'
 
-/** What lets a phone into a room of the real-time service. Here nobody checks the signature. */
+/** The credentials for a room of the real-time service. Nothing checks the signature here. */
 const roomPass = (roomId: string | number, userId: string) => ({
   trtcAppId: '1400000001',
   trtcUserId: userId,
@@ -31,7 +31,7 @@ const page = (rows: readonly unknown[], { currPage = '1', pageSize = '10' }: Rec
 export const intercom: Handlers = {
   '/accCallRecord/app/getCallPass': ({ user, params }) => ok(roomPass(params.roomId!, user.id)),
 
-  // A station in a building is named for it; the others serve the whole community.
+  // A station belongs to the building whose name it starts with, otherwise to the whole community.
   '/devDevice/h5/getDevDetailByDevSn': {
     open({ params }) {
       const door = doorOf(params.devSn)
@@ -70,7 +70,7 @@ export const intercom: Handlers = {
 
   '/devVideoDevice/app/getAllList': ({ params }) => ok(cameras.filter(inCommunity(params))),
 
-  // Without a status those that staff still have to do with, with -1 all.
+  // Without a status, returns the alarms that staff still have to handle; with -1, all of them.
   '/camAlarmEventLog/app/list': ({ user, params }) =>
     ok({
       list: alarms.ofCameras.filter(

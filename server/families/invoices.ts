@@ -29,7 +29,7 @@ const samples: Record<string, Order[]> = {
   })),
 }
 
-/** What a person has paid for, by the type of order that an invoice names. */
+/** The orders that a user has paid for, by `orderType`. */
 const ordersOf = (user: Person, orderType: string): Order[] =>
   orderType === '2'
     ? monthlyCards.parkCard.records.filter(({ userId, payTime }) => userId === user.id && payTime)
@@ -45,7 +45,7 @@ const withoutInvoice =
       params,
     )
 
-// Invoices, and the orders that can have one.
+// Invoices, and the orders for which users can request one.
 export const invoices: Handlers = {
   '/omSiteApptOrder/app/list': withoutInvoice('4'),
   '/omSiteServiceOrder/app/list': withoutInvoice('5'),

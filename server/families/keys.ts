@@ -5,12 +5,12 @@ import { keep, state } from '../state.ts'
 const notYours = () => refuse('您没有该房间的操作权限')
 
 const readers = keep(() => ({
-  /** By serial: how often the app has asked for the card that somebody is to hold to the reader. */
+  /** How often the app has asked for a new card, by the reader's serial number. */
   asked: {} as Record<string, number>,
   cards: 0,
 }))
 
-// Cards and fingers: the server's records of what the locks and readers know.
+// Cards and fingerprints, as the server stores them.
 export const keys: Handlers = {
   '/devDevice/app/getByRoomId': ({ user, params }) =>
     ok(membershipIn(user, params.roomId) ? (lockOf(params.roomId!) ?? null) : null),
@@ -38,7 +38,7 @@ export const keys: Handlers = {
     return ok(rows.map((cardNo) => ({ cardNo, cardType: 1 })))
   },
 
-  // A reader of the community reports the card that is held to it.
+  // To add a card, the user holds it to one of the community's readers. The app polls for its number.
   '/persCard/app/enterOpenCardMode'({ params: { devSn = '' } }) {
     const reader = state.doors.find((door) => door.devSn === devSn && door.isSupportNetwork)
     if (!reader?.connectionStatus) return refuse('设备不在线')

@@ -4,7 +4,7 @@ import { takeOrder } from '../orders.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { keep } from '../state.ts'
 
-/** `timeType` tells how many months a package lasts. */
+/** `timeType` is the duration in months. */
 const packages = [
   { id: '7601', name: '月度', fee: '6.00', timeType: 1, type: 0 },
   { id: '7602', name: '季度', fee: '15.00', timeType: 3, type: 0 },
@@ -42,7 +42,7 @@ const boughtBy = (userId: string) => kept.bought.filter((row) => row.userId === 
 const memberUntil = (userId: string) => boughtBy(userId)[0]?.appMemberBecomeDueTime ?? ''
 export const isMember = (userId: string) => memberUntil(userId) > timeText(new Date())
 
-/** A purchase goes on from the end of the last one. */
+/** A new purchase starts when the current membership ends. */
 function term(userId: string, months: number) {
   const from = new Date(Math.max(Date.now(), Date.parse(memberUntil(userId)) || 0))
   const until = new Date(from)
@@ -50,7 +50,7 @@ function term(userId: string, months: number) {
   return { appMemberTakeEffectTime: timeText(from), appMemberBecomeDueTime: timeText(until) }
 }
 
-// The membership that shows no advertising.
+// The paid membership, which hides advertisements.
 export const membership: Handlers = {
   '/appMemberPackage/app/geAppMemberPackage': () => ok(packages),
   '/appMemberPackage/app/initializationValidityPeriod': ({ user, params }) =>

@@ -47,7 +47,7 @@ export const parking: Handlers = {
   '/parkDevice/app/getNoCarNoEventByDeviceId': (ask) =>
     ok({ img: `/app/sample/car.png?${new URLSearchParams({ title: laneOf(ask)?.name ?? '' })}` }),
 
-  // A lane knows the car that stands before its camera; one for cars without plates, the driver who asks.
+  // A lane's camera identifies the car. At a lane for cars without plates, the user's id does.
   '/parkInfo/app/getCarOutParkInfoByDeviceId'(ask) {
     const lane = laneOf(ask)
     if (!lane) return refuse('设备不存在')
@@ -62,7 +62,7 @@ export const parking: Handlers = {
     return refuse(params.carNo ? '该车辆不在场内' : '请输入车牌号', noCar)
   },
 
-  // With a way to pay it makes the order; without one it settles a stay that costs nothing.
+  // With `payType` this creates an order. Without it, it ends a stay that is free of charge.
   '/parkInfo/app/payByCarNo'({ params }) {
     const car = findCar(params.carNo, params.communityId)
     if (!car) return refuse('该车辆不在场内', noCar)

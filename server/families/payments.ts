@@ -23,7 +23,7 @@ function payBills({ user, params }: Ask, ids: string[]) {
   return payParam ? ok({ payParam }) : refuse('账单不存在或已缴')
 }
 
-/** Staff lists: the community's rows, narrowed by what the user has chosen. */
+/** A list for staff with a permission, filtered by month, building and room. */
 const narrowed =
   (
     right: string,
@@ -76,7 +76,7 @@ export const payments: Handlers = {
     const bill = bills(() => true).find(({ orderId }) => orderId === request.params.orderId)
     return payBills(request, list(bill?.detailIds))
   },
-  // A printed bill names its month.
+  // The link on a printed bill contains the room and the month.
   '/wyLivingPaymentRecord/app/getDetailIds': ({ params: { roomId, month } }) =>
     ok(linesOf((line) => line.roomId === roomId && line.billDate === month).map(({ id }) => id)),
   '/wyLivingPaymentRecord/app/getPageListByIds'({ user, params }) {

@@ -21,7 +21,7 @@ const named = ({ keywordSearch = '' }: Record<string, string>) => {
 
 const byPhone = (phone?: string) => state.people.filter((one) => phone && one.phone === phone)
 
-// Cities, communities, buildings and rooms, for everybody and as one's own.
+// Cities, communities, buildings and rooms: public lists and the user's own.
 export const places: Handlers = {
   '/platCity/app/getCityList': {
     open: () =>
@@ -61,7 +61,7 @@ export const places: Handlers = {
   '/sqRoom/app/getById': ({ params }) => ok(state.rooms.find(({ id }) => id === params.id)),
   '/sqBuilding/app/getById': ({ params }) => ok(state.buildings.find(({ id }) => id === params.id)),
 
-  // A landlord's, for the tenant who knows their phone number.
+  // A landlord's buildings and rooms, for tenants who know the landlord's phone number.
   '/sqBuilding/app/getBuildingListByPhone'({ params }) {
     const rooms = byPhone(params.phone).flatMap((person) =>
       roomsOf(person)
@@ -89,7 +89,7 @@ export const places: Handlers = {
       ),
     ),
 
-  // The user's own.
+  // The current user's own rooms and buildings.
   '/sqRoom/app/getAllRooms': ({ user, params }) =>
     ok(
       roomsOf(user)

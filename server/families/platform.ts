@@ -1,6 +1,6 @@
 import { ok, type Handlers } from '../reply.ts'
 
-// The platform's own parameters and its regions.
+// Parameters of the whole platform, and the user's city.
 export const platform: Handlers = {
   '/platPlatformParam/app/getPlatformParam': { open: () => ok({ adpidMiniBanner: '' }) },
   '/platCity/app/getCityByIp': { open: () => ok({ code: '4403' }) },

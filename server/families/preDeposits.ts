@@ -4,7 +4,7 @@ import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { keep } from '../state.ts'
 
 const kept = keep(() => ({
-  /** Yuan by room. */
+  /** In yuan, by room. */
   balances: { '501': 120.5 } as Record<string, number>,
   bound: [{ id: '7901', roomId: '501', ruleId: '7801' }],
 }))
@@ -16,7 +16,7 @@ const rules = [
 ]
 const nameOf = (id: string) => rules.find((rule) => rule.id === id)!
 
-// What rooms have paid in advance, and the rules by which it is used.
+// Money that rooms have paid in advance, and the rules for using it.
 export const preDeposits: Handlers = {
   '/WyLivingPaymentPreDeposit/app/getPreDeposit': ({ user, params: { roomId = '' } }) =>
     membershipIn(user, roomId)

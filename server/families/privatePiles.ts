@@ -5,7 +5,7 @@ import { ok, paged, refuse, type Handlers } from '../reply.ts'
 
 const isOf = (userId: string) => (row: { userId: string }) => row.userId === userId
 
-// What owners of private chargers ask for and earn, and their charging cards.
+// Private charging piles with their owners' applications and earnings, and charging cards.
 export const privatePiles: Handlers = {
   '/chgInfoApplyFor/app/getPageByPhone': ({ user, params }) =>
     paged(piles.applications.filter(isOf(user.id)).map(reviewedPile), params),

@@ -56,7 +56,7 @@ const vote = (id: string, title: string, status: number, isMultiple: number, opt
   startDate: daysOn(-5).slice(0, 10),
   endDate: daysOn(status ? 5 : -1).slice(0, 10),
   options: options.map((optionContent, at) => ({ id: `${id}${at}`, optionContent, votes: 12 - 3 * at })),
-  /** By the person's id: what they chose. */
+  /** The options that each user has chosen, by the user's id. */
   voted: {} as Record<string, string[]>,
 })
 
@@ -89,7 +89,7 @@ const services = keep(() => ({
 const holds = ({ user, params }: Ask, permission: string, communityId = params.communityId) =>
   mayAsStaff(user, communityId, permission)
 
-/** What waits there for the staff of a community. */
+/** The number of requests that wait for the staff of a community. */
 export const waitingServices = (community?: string) => ({
   goodsReleaseCount: services.permits.filter(
     ({ communityId, reviewStatus }) => communityId === community && reviewStatus === 0,
@@ -108,7 +108,7 @@ const repairRow = (row: (typeof services.repairs)[number]) => {
   }
 }
 
-/** For the one who asked for the repair. */
+/** For the resident who has requested the repair. `change` returns the reason if it refuses. */
 const ownRepair =
   (change: (row: (typeof services.repairs)[number], ask: Ask) => string | void): Handler =>
   (ask) => {
@@ -118,7 +118,7 @@ const ownRepair =
     return refusal ? refuse(refusal) : ok()
   }
 
-/** Both sides write in a thread; nobody else reads it. */
+/** Only the resident and the staff may read and write messages about a repair. */
 function threadOf({ user, params }: Ask) {
   const row = services.repairs.find(({ id }) => id === params.wyRepairsId)
   const community = row && findRoom(row.roomId)?.communityId
@@ -147,7 +147,7 @@ const voteRow = (row: (typeof services.votes)[number], user: Person) => {
   }
 }
 
-// What the property office does for the residents: repairs, announcements, permits, votes and the lift.
+// Services of the property office: repairs, announcements, permits, votes and lifts.
 export const propertyServices: Handlers = {
   '/persEmpHousehold/app/getTenementRoomList': ({ user, params }) =>
     ok({

@@ -19,15 +19,15 @@ import { keepPicture } from '../uploads.ts'
 import { waitingServices } from './propertyServices.ts'
 
 const kept = keep(() => ({
-  /** People whom the staff have entered, who may have no room yet. */
+  /** People whom staff have registered. They may not have a room yet. */
   entries: [] as { personId: string; communityId: string; cardNos: string[]; from: string; until: string }[],
-  /** By which the doors of a community know its staff. */
+  /** Faces of staff, which the doors of a community recognise. */
   faces: [] as { id: string; personId: string; communityId: string; faceImage: string }[],
 }))
 
 const notYours = () => refuse('您没有该小区的操作权限')
 
-/** For staff who may do that in the community that the request names. */
+/** Only for staff who hold one of these permissions in the community. */
 const staffOnly =
   (permissions: string[], answer: Handler): Handler =>
   (ask) =>
@@ -110,7 +110,7 @@ function placesAsked(params: Record<string, string>) {
   }
 }
 
-/** What is wrong with a household as it was sent, if anything. */
+/** The reason why the server refuses a household, if it does. */
 function faultOf(params: Record<string, string>, places: Place[], person?: Person) {
   const { communityId, name, gender, phone, faceFiles = '', removeFaceImageIds = '' } = params
   if (!name) return '姓名不能为空'
@@ -128,7 +128,7 @@ function faultOf(params: Record<string, string>, places: Place[], person?: Perso
   return
 }
 
-/** Writes down who somebody is; a field that wasn't sent stays. */
+/** Updates a person's details. A phone number or certificate that wasn't sent stays unchanged. */
 function describe(person: Person, { name, gender, phone, certType, certNo }: Record<string, string>) {
   person.realName = name!
   person.gender = Number(gender)
@@ -150,7 +150,7 @@ function addFaces(person: Person, communityId: string, files = '') {
     state.faces.push({ id: newId(), personId: person.id, communityId, faceImage: keepPicture(file) })
 }
 
-/** Gives somebody the rooms, cards and faces of the form, and no others in this community. */
+/** Saves the staff's form: replaces the person's rooms and cards in this community, and adds or removes faces. */
 function settle(person: Person, params: Record<string, string>, places: Place[]) {
   const { communityId = '', cardNos = '', accStartdatetime: from = '', accEnddatetime: until = '' } = params
   describe(person, params)
@@ -169,7 +169,7 @@ function settle(person: Person, params: Record<string, string>, places: Place[])
   addFaces(person, communityId, params.faceFiles)
 }
 
-/** Somebody comes to live in one room; other rooms of theirs stay. */
+/** Adds a person to one room. They keep their other rooms. */
 function moveIn({ params }: Ask) {
   const { communityId = '', roomId = '', phone, cardNo } = params
   const place = { roomId, identityType: Number(params.identityType) }
@@ -202,7 +202,7 @@ const withResident = (id: string | undefined, { communityId }: Record<string, st
 const staffFaces = ({ id }: Person, community?: string) =>
   kept.faces.filter(({ personId, communityId }) => personId === id && communityId === community)
 
-// What property staff do about residents, rooms and faces.
+// The work of property staff with residents, rooms and faces.
 export const propertyStaff: Handlers = {
   '/sqCommunity/app/waitHandleData': ({ user, params: { communityId } }) =>
     user.staffOf.includes(communityId ?? '')
@@ -262,7 +262,7 @@ export const propertyStaff: Handlers = {
     place.identityType = Number(params.identityType)
     place.expireEndTime = params.accEnddatetime ?? ''
     place.cardNos = params.cardNo?.split(',').filter(Boolean) ?? []
-    // The addresses of the known ones say that they stay.
+    // If the faces haven't changed, the app sends back their addresses.
     const faces = facesOf(person, params.communityId!).map(({ faceImage }) => faceImage)
     if (params.faceFileBase64 !== faces.join()) addFaces(person, params.communityId!, params.faceFileBase64)
     return ok(undefined, '修改成功')
@@ -364,7 +364,7 @@ function isVacant({ id }: { id: string }) {
   return !state.memberships.some(({ roomId }) => roomId === id)
 }
 
-/** Tells staff something about the rooms of one building. */
+/** Answers staff with data about the rooms of one building. */
 function ofBuilding(tell: (rooms: typeof state.rooms) => unknown): Handler {
   return ({ user, params }) => {
     const building = state.buildings.find(({ id }) => id === params.buildingId)

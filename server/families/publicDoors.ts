@@ -8,7 +8,7 @@ import { doors } from './doors.ts'
 
 const notActivated = 10400
 
-/** The companies that know the sample courier's phone number. */
+/** The courier companies that confirm the sample courier's phone number. */
 const employers = ['0201', '0301']
 
 function userTypeAt({ user }: Ask, communityId: string) {
@@ -24,7 +24,7 @@ function openPublicDoor({ params }: Ask) {
 
 const openOwnDoor = doors['/sqDoor/app/openDoor'] as Handler
 
-// Public doors: whoever stands there opens them with the code on the door, without an account.
+// Public doors. Anybody can open them with the QR code on the door, without an account.
 export const publicDoors: Handlers = {
   '/devDevice/app/getDataByVirtualSn': {
     open(ask) {
@@ -68,7 +68,7 @@ export const publicDoors: Handlers = {
     },
   },
 
-  // A visitor's phone number opens the doors to which a resident has invited it.
+  // Visitors with an invitation open the door with their phone number.
   '/sqDoor/h5/scanCodeOpenDoor': {
     open({ params }) {
       const devSn = decipher(params.encryptDevSn)

@@ -26,7 +26,7 @@ interface Reservation {
 }
 
 const day = 86_400_000
-/** On a day from today on. */
+/** A time of day, `days` from today. */
 const on = (days: number, time: string) =>
   `${timeText(new Date(Date.now() + days * day)).slice(0, 10)} ${time}`
 
@@ -69,7 +69,7 @@ const visible = (user: Person, id?: string) =>
   )
 const holds = ({ status, endTime }: Reservation) => status === 6 && endTime > timeText(new Date())
 
-// Chargers that users keep free for themselves.
+// Reservations of chargers.
 export const reservations: Handlers = {
   '/chgApptRecord/app/list': ({ user, params }) =>
     narrowed(

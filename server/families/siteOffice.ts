@@ -10,7 +10,7 @@ const ofSite =
   (row: { communityId: string }) =>
     row.communityId === params.communityId
 
-/** Writes the fields that the request names into the site's record. */
+/** Updates the site's record with those of the given fields that the request contains. */
 const change = <Row extends { communityId: string }>(
   ask: Ask,
   rows: Row[],
@@ -23,7 +23,7 @@ const change = <Row extends { communityId: string }>(
   return ok(undefined, '修改成功')
 }
 
-// What those who run a charging site look after.
+// The management of a charging site by its operators.
 export const siteOffice: Handlers = {
   '/sqCommunity/app/getChgDeptCommunityList': ({ user }) =>
     ok(state.communities.filter(({ id }) => runsSite(user, id))),

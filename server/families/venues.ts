@@ -34,7 +34,7 @@ const unknown = () => refuse('预约不存在')
 const isOwn = (user: Person, row: Booking) => row.userId === user.id
 const looksAfter = (user: Person, { communityId }: Booking) => user.staffOf.includes(communityId)
 
-/** Acts on one booking, of which the user must be the owner or, with that right, the staff. */
+/** Acts on a booking, for staff with the given right or for its owner. Inspections and refunds are for staff only. */
 const onBooking =
   (act: (row: Booking, ask: Ask) => ReturnType<Handler>, right?: string): Handler =>
   (ask) => {
@@ -66,7 +66,7 @@ const orderOf = ({ id, status, siteName, orderNo, createTime, payTime, payFee }:
   payFee,
 })
 
-/** Shared spaces, their bookings and orders, approvals, and guests who check in. */
+/** Shared spaces with their bookings and orders, approvals, and the check-in of guests. */
 export const venues: Handlers = {
   ...approvals,
   ...guests,
@@ -165,7 +165,7 @@ export const venues: Handlers = {
     return ok(undefined, '退款成功')
   }, 'depositRefund'),
 
-  // Also what an invoice can be asked for.
+  // With `isInvoice`, returns the orders for which the user can request an invoice.
   '/omSiteApptOrder/app/list'(ask) {
     const { user, params } = ask
     if (params.isInvoice) return (invoices['/omSiteApptOrder/app/list'] as Handler)(ask)

@@ -26,7 +26,7 @@ import {
 
 const pictureOf = (base64?: string) => (base64 ? keepPicture(base64) : '')
 
-/** What a request and an invitation have in common; a text where the server refuses it. */
+/** Reads the fields that requests and invitations share. Returns a text if the server refuses them. */
 function readVisit(params: Record<string, string>): Partial<Visit> | string {
   const { accStartdatetime = '', accEnddatetime = '' } = params
   if (!accStartdatetime || accEnddatetime < accStartdatetime) return '到访时间不正确'
@@ -47,7 +47,7 @@ function readVisit(params: Record<string, string>): Partial<Visit> | string {
 
 const ownOrReviewed = (user: Person, visit: Visit) => visit.userId === user.id || mayReview(user, visit)
 const findVisit = (id?: string) => kept.visits.find((visit) => visit.id === id)
-/** The visit whose pass the user may see and change. */
+/** Finds a visit by its pass, if the user may see and change it. */
 const findPassOf = (user: Person, id = '') =>
   kept.visits.find((visit) => id && visit.passId === id && ownOrReviewed(user, visit))
 
@@ -97,7 +97,7 @@ export const visitors: Handlers = {
         roomsText(roomId) || doors.map(({ doorName }) => doorName).join() || findCommunity(communityId)!.name,
     }
     const accUsableCount = Number(params.accUsableCount) || 0
-    // The car park has the last word on cars.
+    // Visitors who come by car need the approval of staff.
     const awaitsReview = Boolean(visit.carNumber) && !isStaff(user, communityId)
     const from = { userId: user.id, visitedEmp: user.realName }
     return ok(visitRow(addVisit({ ...visit, ...place, ...from, accUsableCount }, awaitsReview)))
@@ -134,7 +134,7 @@ export const visitors: Handlers = {
     return visit?.reviewStatus === 1 ? ok(visitRow(visit)) : refuse('访客密码不存在')
   },
 
-  // For visitors, who need no account.
+  // For visitors, who have no account.
   '/visEmpVisitor/h5/getCommunityByAesId': {
     open({ params }) {
       const community = findCommunity(decipher(params.aesCommunityId))

@@ -1,4 +1,4 @@
-// Who may see and open what: staff permissions, rules by industry, verified identities.
+// Access rules: staff permissions, industry types and verified identities.
 import { $t } from '@/locale'
 import { openAddress, openPage, showModal } from '@/navigation'
 import { readStored, seeStored, store } from '@/platform/storage'
@@ -17,12 +17,12 @@ function isIndustry(types: string) {
 
 const holds = (permission: string) => seeHome()?.permList?.includes(permission) ?? false
 
-/** Whether the user holds a staff permission such as "wy:complaints"; 1 stands for one that everybody has. */
+/** Whether the user has a staff permission such as "wy:complaints". Everybody has the permission 1. */
 export const $isPermission = (permission: string | number | boolean) =>
   Number(permission) === 1 || holds(String(permission))
 
 /**
- * Whether a staff menu's entry shows. The rule is a permission, industry types between bars ("|4|"), both
+ * Whether an entry of the staff menu shows. The rule is a permission, industry types between bars ("|4|"), both
  * ("|4|wy:complaints"), or true.
  */
 export function $checkPermission(rule: string | true = '') {
@@ -32,15 +32,15 @@ export function $checkPermission(rule: string | true = '') {
   return isIndustry(types) && (!permission || holds(permission))
 }
 
-/** Whether a resident's menu entry shows: the industry types that it is for stand after the first bar. */
+/** Whether an entry of the residents' menu shows. `flag` names its industry types between bars: "|1,4|". */
 export function $authAccess(flag = '') {
   const types = flag.split('|')[1]
   return types === undefined || isIndustry(types)
 }
 
 /**
- * Whether the user may use a function that some communities keep for verified identities. Where not, the app
- * says so and offers the verification, unless `isShowToast` is false.
+ * Whether the user may use a function that some communities reserve for verified identities. If not, the app offers the
+ * verification, unless `isShowToast` is false.
  */
 export function $checkAppAccountAuthIDVerifyStatus({ isShowToast = true } = {}) {
   if (!currentCommunity()?.verifyType || readStored('verifyStatus')) return true
@@ -48,13 +48,13 @@ export function $checkAppAccountAuthIDVerifyStatus({ isShowToast = true } = {}) 
   return false
 }
 
-/** A community or building that only people with a verified identity may join, for a user who has none yet. */
+/** Whether the user must verify their identity to join this community or building; also if `verifyType` is missing. */
 export const demandsVerification = ({ verifyType }: { verifyType?: number | string | null }) =>
   String(verifyType) !== '0' && Number(readStored('verifyStatus')) !== 1
 
 /**
- * Says that the identity has to be verified first, and leads there. The verification is made for the community of
- * `asking`, else for the current one. Afterwards the user is back, with `mineAuthentication` 1 a page further down.
+ * Offers to verify the identity, for the community in `asking` or else for the current one. Afterwards the user returns
+ * to this page, or to the one below it if `mineAuthentication` is 1.
  */
 export async function offerVerification(
   asking?: { communityId: string; [field: string]: unknown },
@@ -67,14 +67,14 @@ export async function offerVerification(
   await openPage('/sub-package/pages/mine/auth-id-verify', values)
 }
 
-/** Opens the page when the user may use such functions. */
+/** Opens a page that is reserved for verified identities, or offers the verification. */
 export function $goToNewPageWithAuthID(address: string) {
   if ($checkAppAccountAuthIDVerifyStatus()) void openAddress(address)
 }
 
 const attemptsPerDay = 5
 
-/** Counts an attempt to verify the identity; false when the phone number has had its five of today. */
+/** Counts an attempt to verify the identity. Returns false if the phone number has used up its five for today. */
 export function $editCheckAuthIDVerifyCount() {
   const counts = readStored<Record<string, number>>('log') ?? {}
   const key = `${pattern(new Date(), 'yyyyMMdd')}-${$getUserInfo()?.phone ?? ''}-AUTH_ID_VERIFY`

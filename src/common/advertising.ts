@@ -2,12 +2,12 @@
 import { $getHomeInfo, $getUserInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
-/** Whether there is advertising, given whether the community has switched it off. */
+/** Whether advertising shows: the deployment has it, and the community hasn't switched it off. */
 export const $checkIfHasAd = (isSwitchedOff: boolean) => uniEnvConfigParams.ifWithAds && !isSwitchedOff
 
 /**
- * The id of the slot for a type such as "uni", out of a text of "type:id" pairs in the platform's settings.
- * Empty when the text names none, false when there is no text or the user sees no advertising.
+ * Finds the slot id for a type such as "uni" in a platform setting, a text of "type:id" pairs. Returns an empty text if
+ * the type is missing, and false if the setting is missing or the user sees no advertising.
  */
 export function $getMiniAd(type: string, key = 'adpidMiniBanner'): string | false {
   const text = $getHomeInfo()?.platformConfig?.[key]

@@ -1,9 +1,9 @@
-// The papers by which people prove who they are, and the tests of their numbers.
+// Types of identity documents, and checks of their numbers.
 import { $t } from '@/locale'
 import type { CodeTable } from './codeTables'
 import { $checkIDNumber, $hkCheckIDNumber, $macaoCheckIDNumber, $twCheckIDNumber } from './validation'
 
-/** The last one only where visitors register. */
+/** The last type is only for visitors. */
 export const $getCertTypeObj = (): CodeTable => ({
   0: $t('IDcard', '身份证'),
   1: $t('residence_permit', '居住证'),
@@ -20,6 +20,6 @@ const tests: Record<string, (number: string) => boolean> = {
   5: $twCheckIDNumber,
 }
 
-/** Whether a number may be one of that type of papers. Those of residence have no known form. */
+/** Whether a number may belong to a document of that type. Any number passes for the types without a known format. */
 export const isCertificateNumber = (number: string, certType: string | number = 0) =>
   tests[certType]?.(number) ?? true

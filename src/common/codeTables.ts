@@ -1,15 +1,15 @@
-// The texts of the server's codes. Each call gives a copy of its own.
+// Texts for the server's codes. Each call returns a new table.
 import { $t } from '@/locale'
 import { $getRoomTypeOptions, $replaceText, officePark } from './edition'
 
-/** Texts by code; a number and the same number as text find the same entry. */
+/** Texts by code. A number and the same number as text find the same entry. */
 export type CodeTable = Record<string | number, string>
 
-/** A table as rows for a picker: rising numbers first, then the other keys as the table lists them. */
+/** Turns a table into rows for a picker: numbers in ascending order, then the other keys in the table's order. */
 export const $objToArrayObj = (table: CodeTable) =>
   Object.entries(table).map(([key, value]) => ({ key, value }))
 
-/** An entry of a table of codes in groups: the first two characters of a code are its group's code. */
+/** An entry of a table with groups. The first two characters of its code are the group's code. */
 export interface CodeNode {
   code?: string
   name: string
@@ -20,7 +20,7 @@ export interface CodeNode {
 const withChildren = (nodes: readonly CodeNode[]): CodeNode[] =>
   nodes.flatMap((node) => [node, ...withChildren(node.children ?? [])])
 
-/** The entry of a code, at any depth, with its group; only an empty `parentNode` when there is no such entry. */
+/** Finds the entry with this code, at any depth, and its group. If there is none, returns only `parentNode: null`. */
 export function $getKeyNodeAndParentNode(
   code: string,
   tree: readonly CodeNode[],
@@ -43,7 +43,7 @@ export const $getWalletTypeObj = (): CodeTable => ({
   3: '提现',
   4: $t('refund', '退款'),
 })
-/** Reservations of chargers and bookings of venues. */
+/** For reservations of chargers and bookings of venues. */
 export const $getChargeStatusObjreservation = (): CodeTable => ({
   1: $t('to_audit', '待审核'),
   2: $t('review_passed', '审核通过'),
@@ -72,7 +72,7 @@ export const $getPayTypeObj = (): CodeTable => ({
   6: '余额',
 })
 
-// Filters of the car park's orders; the empty key selects everything.
+// Filters for the car park's orders. The empty key selects everything.
 export const $getOrderChargeStatusObj = (): CodeTable => ({
   '': '全部状态',
   1: $t('finished', '已完成'),
@@ -169,16 +169,16 @@ export const $useStatusType = (): CodeTable => ({
 // People and rooms
 export const $getGenderObj = (): CodeTable => ({ 0: $t('male', '男'), 1: $t('female', '女') })
 
-/** The words by which `$getIdentityObj` names a member's `identityType`. */
+/** The keys of `$getIdentityObj`, by a member's `identityType`. */
 export const $getIdentityTypeObj = (): CodeTable => ({ 0: 'household', 1: 'owner', 2: 'family', 3: 'tenant' })
 
-/** An office park has words of its own, in Chinese alone. */
+/** Office parks have their own words, but only in Chinese. */
 function identityName(key: string, name: string, industryType?: number | string) {
   const word = $replaceText(name, industryType)
   return word === name ? $t(key, name) : word
 }
 
-/** In an office park's words where the given industry type, else the current community, is one. */
+/** Office parks have their own words for these: see `$replaceText`. */
 export const $getIdentityObj = (industryType?: number | string): CodeTable => ({
   household: identityName('emp_type_household', '住户', industryType),
   owner: identityName('owner', '业主', industryType),
@@ -186,7 +186,7 @@ export const $getIdentityObj = (industryType?: number | string): CodeTable => ({
   tenant: identityName('tenant', '租客', industryType),
 })
 
-/** Whom a room of that type may have as members, for a picker: owner, family and tenant, or fewer. */
+/** The identities that a member of such a room may have, for a picker. */
 export function $getIdentityTypeList(roomType?: number | string, industryType?: number | string) {
   const names = $getIdentityObj(industryType)
   const [owner, family, tenant] = ['owner', 'family', 'tenant'].map((identity, at) => ({
@@ -199,11 +199,11 @@ export function $getIdentityTypeList(roomType?: number | string, industryType?: 
   return type && Number(industryType) === officePark ? [owner!, family!] : [owner!, family!, tenant!]
 }
 
-/** Name and colour of an office park's kind of room; both empty for any other value. */
+/** The name and colour of a room type in an office park; both are empty for any other value. */
 export const $getRoomTypeInfo = (roomType?: number | string) =>
   $getRoomTypeOptions().find(({ value }) => String(value) === String(roomType)) ?? { name: '', color: '' }
 
-/** Why a charge ended: the 1000s are normal ends, the 2000s faults. */
+/** Why charging has ended: 1000s are normal ends, 2000s are faults. */
 export const $getChargeEndTypeObj = (): CodeTable => ({
   1001: '充满自停',
   1002: '达到最大充电时间',
@@ -260,7 +260,7 @@ export const $getChargeEndTypeObj = (): CodeTable => ({
   2999: '其他异常',
 })
 
-/** What a door device reports. */
+/** The events that door devices report. */
 export const $eventsList = (): CodeTable => ({
   0: '正常刷卡开门',
   1: '常开时间段内刷卡',

@@ -1,7 +1,7 @@
-// Lists of coupons by their state: those that drivers hold, and those that shops have issued.
+// Lists of coupons by state: those that drivers hold, and those that shops have issued.
 import { $t } from '@/locale'
 
-/** What each state asks the server for. Without one it gives all. */
+/** The server's filter for each state. Without one, it returns all coupons. */
 export const couponFilters: Record<string, object> = {
   used: { isUse: true },
   unused: { isUse: false },
@@ -21,7 +21,7 @@ interface Listed {
   state: string
 }
 
-/** How many there are stands beside the state that shows. */
+/** The tab that is open also shows the number of its coupons. */
 export function couponTabs(shown: string, { rows, total, state }: Listed) {
   const isKnown = rows.length > 0 || state === 'end'
   return states().map(({ key, value }) => ({

@@ -1,4 +1,4 @@
-// What differs from one edition of the app to another: the words of an office park, the brand, the currency.
+// What differs between editions of the app: the words for an office park, the brand and the currency.
 import { $t } from '@/locale'
 import { brands } from '@/locale/brands'
 import { $getAppInfo, currentCommunity } from '@/records'
@@ -7,7 +7,7 @@ import { uniEnvConfigParams } from '@/settings'
 /** The industry type of an office park. */
 export const officePark = 4
 
-/** Each works on what the one before it made of the text. */
+/** The order matters: each word is replaced in the result of the replacement before it. */
 const officeWords = [
   ['出租屋房间', '空间'],
   ['房间', '空间'],
@@ -22,16 +22,16 @@ const officeWords = [
   ['入住', '入租'],
 ] as const
 
-/** The text in an office park's words, where the current community or the given industry type is one. */
+/** Rewords a text if it is for an office park. `industryType` defaults to that of the current community. */
 export function $replaceText(text: string, industryType?: number | string) {
   const community = currentCommunity()
   const type = industryType || (community ? community.industryType : uniEnvConfigParams.industryType)
-  // Servers leave names out now and then.
+  // Some servers leave names out.
   if (Number(type) !== officePark || typeof text !== 'string') return text
   return officeWords.reduce((result, [word, officeWord]) => result.replaceAll(word, officeWord), text)
 }
 
-/** The kinds of rooms in an office park, with the colours of their tags. */
+/** The types of rooms in an office park, with the colours of their tags. */
 export const $getRoomTypeOptions = () => [
   { value: 0, name: '普通房间', color: '#A9DCFD' },
   { value: 1, name: '办公室', color: '#CE9CED' },
@@ -41,13 +41,13 @@ export const $getRoomTypeOptions = () => [
   { value: 5, name: '联合办公室', color: '#1890FF' },
 ]
 
-/** A brand's name in the user's language; empty where it has none, and `showAppName` of the settings serves. */
+/** A brand's name in the user's language. If it is empty, use the setting `showAppName`. */
 export function $getAppConfigI18n(brand: string) {
   const nameOf = (key: string) => (brands[key] ? brands[key][$getAppInfo().language ?? ''] : $t(key, ''))
   return nameOf(brand) || nameOf(brand.replaceAll('-', '_')) || ''
 }
 
-/** Such as "zh-cn". Whether that is simplified Chinese tells `$platformObj.isCN()`. */
+/** For example "zh-cn". To check for simplified Chinese, use `$platformObj.isCN()`. */
 export function $getLanguageLowerCase() {
   const { language, systemInfo } = $getAppInfo()
   return (language ?? systemInfo?.language ?? '').toLowerCase()

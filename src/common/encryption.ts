@@ -1,4 +1,4 @@
-// The fields that travel enciphered between the app and its server.
+// Encrypts and decrypts single fields for the server.
 import { cbc } from '@noble/ciphers/aes.js'
 import { base64, bytes, utf8 } from '@/platform/bytes'
 import { uniEnvConfigParams } from '@/settings'
@@ -10,9 +10,9 @@ function cipher() {
 
 export const encrypted = (text: string) => base64(cipher().encrypt(bytes.fromUtf8(text)))
 
-/** Throws where the value was not enciphered with this deployment's key. */
+/** Throws if the value wasn't encrypted with this deployment's key. */
 export const decrypted = (value: string) => utf8(cipher().decrypt(bytes.fromBase64(value)))
 
-/** Whether a version such as "5.2.194" has reached the one from which a field travels enciphered. */
+/** Compares app versions such as "5.2.194": the server expects some fields encrypted from a certain one on. */
 export const isVersionAtLeast = (version: string, threshold: string) =>
   version.localeCompare(threshold, 'en', { numeric: true }) >= 0

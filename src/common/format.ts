@@ -1,4 +1,4 @@
-// Dates, durations, masked personal data, texts and records, written the same way on every page.
+// Formats dates, durations, personal data and other texts the same way on every page.
 import { $t, currentLocale } from '@/locale'
 import { mobilePrefix } from './typedNumbers'
 
@@ -8,8 +8,8 @@ const hour = 60 * minute
 const day = 24 * hour
 
 /**
- * Writes the date by a pattern such as "yyyy-MM-dd HH:mm:ss": `h` counts to 12, `H` to 23, `q` is the quarter,
- * `S` the milliseconds, `EE` the weekday. Of each letter only the first run counts.
+ * Formats a date by a pattern such as "yyyy-MM-dd HH:mm:ss". `h` is the hour from 1 to 12, `H` from 0 to 23, `q` the
+ * quarter, `S` the milliseconds and `EE` the weekday. Only the first run of each letter is replaced.
  */
 export function pattern(date: Date, format: string) {
   const numbers = {
@@ -32,12 +32,12 @@ export function pattern(date: Date, format: string) {
 }
 
 /**
- * How long ago, such as "3分钟前" or "昨天"; from 30 days on, the date itself. The time is given as
- * "YYYY-MM-DD HH:mm:ss" or as a text of ten digits, the seconds since 1970.
+ * Formats how long ago a time is, such as "3分钟前" or "昨天"; from 30 days on, returns the date. `time` is
+ * "YYYY-MM-DD HH:mm:ss" or ten digits, the seconds since 1970.
  */
 export function fromCurrentTime(time: string) {
   const isSeconds = time.length === 10 && !time.includes('-')
-  // With "/" every phone reads the text as local time.
+  // With "/" instead of "-", every phone reads the text as local time.
   const date = new Date(isSeconds ? Number(time) * second : time.replaceAll('-', '/'))
   const age = Math.abs(Date.now() - date.getTime())
   if (Number.isNaN(age)) return time
@@ -57,19 +57,19 @@ export function fromCurrentTime(time: string) {
   return isSeconds ? pattern(date, 'yyyy-MM-dd HH:mm:ss') : time
 }
 
-/** "20240301093000" as "2024-03-01 09:30:00"; nothing of a device that doesn't know the time. */
+/** Formats "20240301093000" as "2024-03-01 09:30:00". Returns an empty text if the device doesn't know the time. */
 export function $formatTime(time?: string | null) {
   if (!time) return ''
   const date = [time.slice(0, 4), time.slice(4, 6), time.slice(6, 8)].join('-')
   return `${date} ${[time.slice(8, 10), time.slice(10, 12), time.slice(12, 14)].join(':')}`
 }
 
-/** The same, by the name that door devices' code knows it by. */
+/** The same function, under the name that the code for door devices uses. */
 export const getFormatTimeStr = $formatTime
 
 type SpanUnit = 'month' | 'day' | 'hour' | 'minute' | 'second'
 
-/** A number of months, days … with the Chinese word for them, or as another language has it: "5 min". */
+/** Adds the unit to a number: the given Chinese word, or that of another language, as in "5 min". */
 export function countText(count: number | string, unit: SpanUnit, chinese: string) {
   const language = currentLocale()
   if (language.startsWith('zh')) return count + chinese
@@ -77,7 +77,7 @@ export function countText(count: number | string, unit: SpanUnit, chinese: strin
   return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay }).format(Number(count))
 }
 
-/** A duration in milliseconds as text, such as "1 天 2 时 30 秒 ". */
+/** Formats a duration in ms, such as "1 天 2 时 30 秒 ". */
 export function $getTimeDiffMillSec(duration: number) {
   const part = (length: number, unit: SpanUnit, chinese: string, whole = Infinity) => {
     const count = Math.floor((duration % whole) / length)
@@ -91,7 +91,7 @@ export function $getTimeDiffMillSec(duration: number) {
   return text || `${countText(0, 'second', ' 秒')} `
 }
 
-/** "1小时05分" of an hour and "05" minutes, in English "1 hr 5 min". */
+/** Formats an hour and "05" minutes as "1小时05分", or in English as "1 hr 5 min". */
 export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, number | string>>) {
   const parts = [
     hour && countText(hour, 'hour', $t('hour', '小时')),
@@ -101,27 +101,27 @@ export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, numb
   return parts.join(currentLocale().startsWith('zh') ? '' : ' ')
 }
 
-/** Where something is, from the outside in, such as "枫林小区/3栋/1201". What isn't known is left out. */
+/** Joins the names of a place, the largest first, such as "枫林小区/3栋/1201". Leaves out missing ones. */
 export const placePath = (...names: (string | null | undefined)[]) => names.filter(Boolean).join('/')
 
-/** What a question is about, line by line. What isn't known is left out. */
+/** Joins the details that a dialog asks about, one per line. Leaves out missing ones. */
 export const textLines = (...lines: (string | null | undefined)[]) => lines.filter(Boolean).join('\n')
 
-/** Somebody's own words in a question: cut, so that they can't pass for the app's. */
+/** Shortens other people's text in a dialog, so that it can't pass for the app's own words. */
 export const cutText = (text?: string | null) =>
   text
     ?.trim()
     .replace(/\s+/g, ' ')
     .replace(/^(.{20}).+/u, '$1…')
 
-/** A phone number among the app's own words; nothing of a sentence that somebody has given for one. */
+/** A phone number to show in a dialog; `undefined` if someone has entered any other text for it. */
 export const phoneText = (phone?: string | null) => (/^[+\d*-]+$/.test(phone ?? '') ? phone : undefined)
 
-/** Whether one of a row's texts has in it what the user seeks. While nothing is sought, rows without any show, too. */
+/** Whether one of a row's texts contains the search text. If that is empty, all rows match. */
 export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
   !sought || texts.some((text) => text?.includes(sought))
 
-/** Masks an e-mail address or a mainland mobile number; any other value comes back as it is. */
+/** Masks an e-mail address or a mainland mobile number. Returns any other value unchanged. */
 export function $advancedDesensitize(value?: string | null) {
   if (!value) return ''
   const [, name, domain] = /^([^\s@]+)@([^\s@]+\.[^\s@]+)$/.exec(value) ?? []
@@ -130,7 +130,7 @@ export function $advancedDesensitize(value?: string | null) {
 }
 
 export const $encryptionUtil = {
-  /** A name of three or more characters as its first and last around one "*". */
+  /** Keeps only the first and last character of a name of three or more, with one "*" between them. */
   encryptName(name: string) {
     const characters = [...name]
     return characters.length < 3 ? name : `${characters[0]}*${characters.at(-1)}`
@@ -138,13 +138,13 @@ export const $encryptionUtil = {
   encryptCertNo: (number: string) => number.replace(/(\d{5})\d{9}(\d{3}[\dXx])/, '$1******$2'),
 }
 
-/** All digits of the text read as one number: "Android 6.0.1" gives 601. NaN without any. */
+/** Reads all digits of a text as one number: "Android 6.0.1" gives 601. Returns NaN if there are none. */
 export const $parseFloat = (text: string) => parseInt(text.replace(/\D/g, ''), 10)
 
 export const $strToHexCharCode = (text: string) =>
   Array.from({ length: text.length }, (_, at) => text.charCodeAt(at).toString(16)).join('')
 
-/** The values of a link's query as they stand there, not decoded. */
+/** The values in a link's query, not decoded. */
 export function $getURLParams(link: string): Record<string, string | undefined> {
   const pairs = link.split('?')[1]?.split('&') ?? []
   return Object.fromEntries(
@@ -156,13 +156,13 @@ export function $getURLParams(link: string): Record<string, string | undefined> 
 }
 
 /**
- * In a text whose markup is escaped an address goes on after "&amp;" and ends before "&lt;". Any other word is found
- * whole, without the first group: to look for an address from each letter of a very long one would hold up the phone.
+ * For text whose markup is escaped: an address continues after "&amp;" but ends before "&lt;". The last alternative
+ * matches other words as a whole: to look for an address from each letter of a very long word would block the phone.
  */
 const webAddresses =
   /(https?:\/\/[\w-]+(\.[\w-]+)*|[\w-]+(\.[\w-]+)+)(\/(&amp;|&(?!(lt|gt|quot|#\d+);)|[\w\-./?%=])*)?|((?!https?:\/\/)[\w-])+/g
 
-/** Wraps every web address of a text in the template, where "%url" stands for the address. */
+/** Replaces every web address in a text by the template, in which "%url" stands for the address. */
 export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>") =>
   text.replace(webAddresses, (found, host?: string) =>
     host ? template.replaceAll('%url', () => found) : found,
@@ -170,10 +170,10 @@ export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>"
 
 const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
 
-/** "YYYY-MM-DD HH:mm" as the server wants it; any other text stays as it came. */
+/** Adds the seconds that the server expects to "YYYY-MM-DD HH:mm". Returns any other text unchanged. */
 export const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)
 
-/** Wraps every phone number of a text in the template, where "%phone" stands for the number. */
+/** Replaces every phone number in a text by the template, in which "%phone" stands for the number. */
 export const $matchPhone = (
   text: string,
   template = "<a href='tel:%phone' style='text-decoration: none !important;'>%phone</a>",
@@ -181,7 +181,7 @@ export const $matchPhone = (
 
 type WithNumber<Field extends string> = { [Name in Field]?: number }
 
-/** For `sort`: orders records by a number that they hold, the highest first when `ascending` is false. */
+/** For `sort`: orders records by a numeric field, the highest first if `ascending` is false. */
 export const $sortBy =
   <Field extends string>(field: Field, ascending = true) =>
   (one: WithNumber<Field>, other: WithNumber<Field>) => {
@@ -189,6 +189,6 @@ export const $sortBy =
     return a === b ? 0 : a < b === ascending ? -1 : 1
   }
 
-/** True for an absent value and for a text of nothing but white space; 0, false and empty lists are values. */
+/** True for null, undefined and blank texts. 0, false and empty lists count as values. */
 export const $isEmpty = (value: unknown) =>
   value === undefined || value === null || (typeof value === 'string' && value.trim() === '')

@@ -1,5 +1,5 @@
-// Photos on their way to the server: taken or picked, small enough for a form field, as Base64 text. A picture
-// that can't be read ends the step with nothing, and the user has been told.
+// Takes or picks photos and shrinks them for the server, as Base64 text. If a picture can't be read, the functions tell
+// the user and return `undefined`.
 import { $t } from '@/locale'
 import { $showLoading, $showToast, showActionSheet, whileLoading } from '@/navigation'
 import { askPicture, askPictures, PictureRefused, type PictureSource } from '@/platform/camera'
@@ -11,14 +11,14 @@ import { $showViewDesc, offerSettings, permissionKinds } from './phonePermission
 export type Picture = Blob | string
 
 export interface ChosenPicture {
-  /** Shows the picture in an `<img>`. */
+  /** For the `src` of an `<img>`. */
   imagePath: string
-  /** Without the prefix of a "data:" address. */
+  /** Without the prefix of the "data:" address. */
   imageBase64: string
 }
 
 const smallEnough = 40 * 1024
-/** Of several photos, which show things rather than a face, the details count. */
+/** For several photos: they show things rather than a face, so details matter. */
 const clearEnough = 300 * 1024
 const megabyte = 1024 * 1024
 
@@ -35,28 +35,28 @@ async function orTell<Result>(step: () => Promise<Result>): Promise<Result | und
   }
 }
 
-/** Its size in bytes and, upright, in pixels. */
+/** The size in bytes, and the upright picture's width and height in pixels. */
 export const $getImageInfo = (picture: Picture) =>
   orTell(async () => {
     const copy = await file(picture)
     return { ...(await pictureSize(copy)), size: copy.size }
   })
 
-/** The address of the picture as it is, which others may see: it doesn't say where it was taken. */
+/** The picture in full size, as a "data:" address. Others may see it, so it doesn't say where it was taken. */
 const wholeImage = (picture: Blob) =>
   orTell(async () => {
     await pictureSize(picture)
     return dataAddress(await withoutNotes(picture))
   })
 
-/** The address of a copy of at most 40 KB, or `limit` bytes, at most half as wide as the picture. */
+/** A copy of at most 40 KB, or `limit` bytes, and at most half the width, as a "data:" address. */
 export const $compressImage = (picture: Picture, limit = smallEnough) =>
   orTell(async () => dataAddress(await shrinkPicture(await file(picture), limit)))
 
 export const $getImageBase64 = (picture: Picture) =>
   orTell(async () => withoutPrefix(await dataAddress(await file(picture))))
 
-/** About how many bytes the Base64 text holds. */
+/** The approximate size of a Base64 text's content in bytes. */
 export const $getImageSizeByBase64 = (text: string) => withoutPrefix(text).split('=')[0]!.length * 0.75
 
 async function askFrom(source: PictureSource, permission: 'camera' | 'photoLibrary' = 'camera') {
@@ -73,7 +73,7 @@ async function chooseSource(cameraOnly = false) {
   return choice === undefined ? undefined : sources[choice]
 }
 
-/** Lets the user choose between the camera and the album, and gives what the user takes or picks there. */
+/** Lets the user choose between camera and album, and then take or pick a picture. */
 export async function $appChooseImage(cameraOnly = false) {
   const source = await chooseSource(cameraOnly)
   if (!source) return
@@ -81,9 +81,9 @@ export async function $appChooseImage(cameraOnly = false) {
 }
 
 /**
- * Takes or picks one picture; nothing when the user cancels. Of several sources the user chooses one. Up to 1 MB,
- * or `imageSize` KB if that is more, a picture stays as it is; one chosen from the album beside the camera is
- * always shrunk. `whole` keeps every picture as it is.
+ * Takes or picks one picture; `undefined` if the user cancels. If there are several sources, the user chooses one.
+ * Shrinks pictures above 1 MB, or `imageSize` KB if that is more. If the user has chosen the album over the camera, it
+ * shrinks every picture. With `whole` it shrinks none.
  */
 export async function $chooseImage({
   sourceType = [],
@@ -103,8 +103,8 @@ export async function $chooseImage({
 }
 
 /**
- * Takes one picture, or picks up to `most` of the album at once. One after the other they shrink to 300 KB, unless
- * they are to stay `whole`. Of those that can't be read the user has been told.
+ * Takes one picture, or picks up to `most` from the album. Shrinks them to 300 KB, unless `whole` is set. Leaves out
+ * those that can't be read, and tells the user.
  */
 export async function $chooseImages(most: number, whole = false): Promise<ChosenPicture[]> {
   const source = await chooseSource()

@@ -1,4 +1,4 @@
-// Opening pages, web addresses and the shops' own apps.
+// Opens pages, web addresses and the shops' own apps.
 import {
   openAddress,
   openPage,
@@ -14,20 +14,20 @@ import { phoneSystem } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
 import { $replaceText } from './edition'
 
-/** Opens the page of that path and query on top of the current one. */
+/** Opens a page on top of the current one, by its path and query. */
 export const $navigateTo = (address: string) => openAddress(address)
 
-/** Opens a page on top, in place of the current one ("redirectTo"), or alone ("reLaunch"). */
+/** Opens a page on top of the current one, in its place ("redirectTo"), or as the only one ("reLaunch"). */
 export const $goNavigateToUrl = (address: string, mode?: OpenMode | '') =>
   openAddress(address, mode || 'navigateTo')
 
-/** Sets the page's title, in the words of an office park where the community is one. */
+/** Sets the page's title, with an office park's words if the community is one. */
 export const $setTitle = (title: string) => setPageTitle($replaceText(title))
 
 const scheme = /^https?:\/\//i
 const withoutScheme = /^[\w-]+(\.[\w-]+)+(:\d+)?([/?#]|$)/
 
-/** Shows a web address inside the app, as it is; one that begins with "/" is of the app's own server. */
+/** Shows a web address inside the app. An address that begins with "/" is on the app's own server. */
 export async function $goOutsideChain(url: string) {
   if (!scheme.test(url) && !url.startsWith('/')) return
   await openPage('/public-page/pages/outside-chain-show-page/outsideChainShowPage', { url })
@@ -59,8 +59,8 @@ function shopOf(link: string) {
 }
 
 /**
- * Opens a link of a server's list or of a text: a shop's in its own app, a web address inside the app, or a page. The
- * shop's code, where the server tells it, goes before what the link looks like.
+ * Opens a link from the server or from a text: a shop's link in the shop's app, any other web address inside the app,
+ * or a page. `shop` is the server's code for the shop; without it, the link itself tells.
  */
 export async function $jumpLink(link?: string | null, shop?: number | null) {
   if (!link) return

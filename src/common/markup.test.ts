@@ -17,7 +17,7 @@ test('a long table keeps its bold column', () => {
   const row = '<tr><td><p><b class="fee"><span lang="zh">1</span></b></p></td><td><p>2</p></td></tr>'
   const table = `<table>${row.repeat(500)}</table>`
   expect(boundedMarkup(table) === table).toBe(true)
-  // These only look as if they ended.
+  // These tags only look closed: `</b>` is part of an attribute.
   const open = Array.from({ length: 1000 }, (_, at) => `<b id=${at}" title="></b>">`).join('')
   expect(boundedMarkup(open + '<p>x'.repeat(6000))).not.toContain('<b')
 })

@@ -1,24 +1,24 @@
-// Texts with markup that somebody has written.
+// Handles texts with HTML markup that people have written.
 
 const names = 'b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u'
 const attributes = '(?:\\s+[\\w-]+="[^"<>]*")*\\s*'
 const marks = new RegExp(`<(/?)(?:${names})(?=[\\s/>])`, 'gi')
-/** Those that end before a paragraph could begin. */
+/** Tags that are closed before a paragraph can begin. */
 const ended = new RegExp(`<(${names})${attributes}>[^<]*(?:</?(?:span|br)${attributes}/?>[^<]*)*</\\1>`, 'gi')
 
 /**
- * Of each mark that stays open a browser makes a copy in every paragraph: a text of some pages could hold up the phone for
- * minutes.
+ * Browsers copy each formatting tag that stays open into every following paragraph: a text of a few pages could block
+ * the phone for minutes. If there are too many, replaces them by `<span>`, which isn't copied.
  */
 export const boundedMarkup = (html: string) =>
   (html.replace(ended, '').match(marks)?.length ?? 0) * html.split('<').length > 500_000
     ? html.replace(marks, '<$1span')
     : html
 
-/** A picture that is drawn from commands may take minutes for it. */
+/** Whether an address is an SVG picture, which may take minutes to draw. */
 export const isDrawing = (address: string) => /^data:image\/svg|\.svg([?#]|$)/i.test(address.trim())
 
-/** Text with markup as plain text, without the blanks that indent its paragraphs. */
+/** Converts HTML to plain text, without the spaces that indent its paragraphs. */
 export const plainText = (html?: string | null) =>
   new DOMParser()
     .parseFromString(boundedMarkup(html ?? ''), 'text/html')

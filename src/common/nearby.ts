@@ -1,15 +1,15 @@
-// What lies around the user, as servers list it: how far it is, and the way there.
+// Places near the user: their distance, and the way there.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { openMap } from '@/platform/maps'
 
 type Near = Partial<Record<'lat' | 'longt', string | number>> & { name: string; address?: string }
 
-/** In km. */
+/** `distance` is in km. */
 export const distanceText = ({ distance }: { distance?: string | number }) =>
   (Number(distance) || 0).toFixed(2)
 
-/** Hands a place to the phone's own map. */
+/** Shows the place in the phone's map app. */
 export async function leadTo({ lat, longt, name, address }: Near) {
   const opened = await openMap({ latitude: Number(lat), longitude: Number(longt), name, address })
   if (!opened) $showToast($t('no_support', '暂不支持该功能'))

@@ -1,4 +1,4 @@
-// Sign-in with the number of the SIM card, for which the phone's operator vouches.
+// Signs in with the phone number of the SIM card, which the phone's operator confirms.
 import { $showToast, whileLoading } from '@/navigation'
 import { $showLog } from '@/platform/log'
 import { operatorSignIn } from '@/platform/operatorSignIn'
@@ -53,7 +53,7 @@ function signInScreen() {
 }
 
 export const $univerifyManager = {
-  /** Makes the operator's screen open faster later. */
+  /** Prepares the operator's screen, so that it opens faster later. */
   async preLogin() {
     const operator = operatorSignIn()
     if (!operator) return
@@ -68,8 +68,8 @@ export const $univerifyManager = {
   },
 
   /**
-   * Shows the operator's screen. It stays open after it has given a token: the caller closes it. "other" when the
-   * user wants to sign in another way; nothing when it fails, of which the user has been told.
+   * Shows the operator's screen. If the user signs in, it stays open until the caller closes it. Returns "other" if the
+   * user wants to sign in another way, and `undefined` if they close the screen or have been told of a failure.
    */
   async login(): Promise<OneTapToken | 'other' | undefined> {
     const operator = operatorSignIn()
@@ -90,7 +90,7 @@ export const $univerifyManager = {
     }
   },
 
-  /** The user may have closed it already. */
+  /** Ignores errors: the user may already have closed the screen. */
   async close() {
     try {
       await operatorSignIn()?.close()

@@ -1,4 +1,4 @@
-// Named events between pages: a picker reports its choice, an editor that a record has changed.
+// Named events between pages: a picker reports what was chosen, an editor that a record has changed.
 import { hasInjectionContext, inject, onScopeDispose } from 'vue'
 import type { OpenPage } from '@/navigation'
 import { pageKey } from '@/navigation/page'
@@ -8,7 +8,7 @@ import type { ListedCommunity, Room } from './places'
 
 type Id = string | number
 
-/** A room as the room picker reports it. */
+/** A room, as the room picker reports it. */
 export interface ChosenRoom {
   roomId: string
   roomName: string
@@ -20,7 +20,7 @@ export interface ChosenRoom {
   communityObj: Room
 }
 
-/** What each event carries. */
+/** The data of each event. */
 export interface AppEvents {
   /** A city, or a country by its telephone code without "+". */
   EventAreaChange: { cityName?: string; cityCode?: string; phoneTypeNum?: string }
@@ -35,25 +35,25 @@ export interface AppEvents {
   /** Several rooms are joined by ",". */
   EventRoomChange: { roomId: Id; roomName: string }
   EventroomNameChange: ChosenRoom & { roomType?: number }
-  /** The room chosen for the household that a member of staff edits. */
+  /** The room that staff have chosen for the household they are editing. */
   PropertySelRoomChange: ChosenRoom & { operateRoomIndex: string }
-  /** A photo of a face, for the form below. */
+  /** A photo of a face, for the form on the page below. */
   EventFacePhoto: ChosenPicture
-  /** A card that was held to a reader, for the line of the form below that asked for it. */
+  /** A card that a reader has read, for line `index` of the form on the page below. */
   EventCardRead: { index: string; cardNo: string }
-  /** Where a visit goes: a room, or doors joined by ",". */
+  /** The destination of a visit: a room, or doors joined by ",". */
   EventAddressChange: { name: string; communityId?: Id; roomId?: string; devSn?: string; devNames?: string }
   EventDevSelect: { devSn: string }
-  /** What a device has taken, as its record names it. */
+  /** The settings that a device has accepted, as fields of its record. */
   EventDevInfoChange: { devSn: string }
   EventLoadChange: { isReload: boolean }
-  /** The code of a door has another device now, or none. */
+  /** The code at a door now belongs to another device, or to none. */
   EventReopen: { virtualSn: string }
-  /** The user has chosen another current community, or may have left it. */
+  /** The user has chosen another community, or may have left the current one. */
   selectCommunityEvent: { id: Id }
-  /** Whom a visitor wants to see, found by their phone number. */
+  /** The person whom a visitor wants to see, found by phone number. */
   selectVisitedEmp: { id: string; name: string; phone: string; empType?: number }
-  /** A network, or a server, for the device that is being brought online: JSON text. */
+  /** The Wi-Fi network or server chosen for the device that is being brought online, as JSON. */
   updateData: string
 }
 
@@ -67,7 +67,7 @@ export interface Subscription {
 
 const subscriptions = new Set<Subscription>()
 
-/** Listens until `un`; a listener made in a component's setup ends with the component. */
+/** Listens until `un` is called or, in a component's setup, until the component is unmounted. */
 function on<Event extends EventName>(event: Event, listener: (payload: AppEvents[Event]) => void) {
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   const subscription: Subscription = { event, listener, page }
@@ -76,13 +76,13 @@ function on<Event extends EventName>(event: Event, listener: (payload: AppEvents
   return subscription
 }
 
-/** Ends one subscription, or all to an event, those of other pages included. */
+/** Ends one subscription, or all subscriptions to an event, also those of other pages. */
 function un(which: Subscription | EventName) {
   for (const subscription of subscriptions)
     if (subscription === which || subscription.event === which) subscriptions.delete(subscription)
 }
 
-/** Of the pages that listen, the one opened last alone hears it: another form below it has asked for nothing. */
+/** Of the pages that listen, only the one opened last gets the event: forms below it haven't asked for anything. */
 function fire<Event extends EventName>(event: Event, payload: AppEvents[Event]) {
   const all = [...subscriptions].filter((each) => each.event === event)
   const last = Math.max(...all.map(({ page }) => page?.id ?? 0))

@@ -2,14 +2,14 @@ import { store } from '@/platform/storage'
 import { $editUserInfo, $getUserInfo } from '@/records'
 import { ask } from '@/request'
 
-/** The signed-in user as the server knows them. */
+/** The server's record of the current user. */
 export interface PersonalRecord {
   nickname?: string
   phone?: string
   appAvatar?: string
   /** 1 once the identity is verified. */
   verifyStatus?: number
-  /** 1 while the membership without advertising runs. */
+  /** 1 while the user has the membership without advertising. */
   appAdMember?: number
   idCard?: string
   realName?: string
@@ -21,7 +21,7 @@ export interface PersonalRecord {
 export const askForPersonalRecord = () =>
   ask<PersonalRecord>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
 
-/** Fetches it, and keeps what other pages read of it. */
+/** Fetches the record and stores what other pages read from it. */
 export async function fetchPersonalRecord(): Promise<PersonalRecord | undefined> {
   if (!$getUserInfo()?.id) return
   const { code, data } = await askForPersonalRecord()

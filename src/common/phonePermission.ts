@@ -1,4 +1,4 @@
-// What the phone asks its user before the app may use the camera, the microphone and the like.
+// Asks for the phone's permissions, such as those for the camera and the microphone.
 import { $t } from '@/locale'
 import { showModal } from '@/navigation'
 import { openAppSettings, openLocationSettings } from '@/platform/apps'
@@ -8,7 +8,7 @@ import { permissionPlugin } from '@/platform/makerPlugins'
 import { showNotice } from '@/platform/notice'
 import { inShell, phoneSystem } from '@/platform/shell'
 
-/** Each kind's Android permissions, and what the user reads while the phone asks for them. */
+/** Each kind's Android permissions, and the explanation that shows while the phone asks for them. */
 export const permissionKinds = {
   location: {
     names: ['ACCESS_FINE_LOCATION'],
@@ -41,15 +41,15 @@ export const permissionKinds = {
 } as const
 
 export interface PermissionResult {
-  /** 0 given, 1 refused, 2 refused for good: the phone no longer asks. */
+  /** 0: granted; 1: refused; 2: refused for good, so the phone no longer asks. */
   code: number
   message: string
 }
 
-/** The phone answers sooner than this only when it has nothing to ask. */
+/** In ms. If the phone answers sooner, it hasn't asked the user. */
 const askingTime = 600
 
-/** Asks for Android permissions in one dialog. Fails with the result unless all are given. */
+/** Asks for Android permissions in one dialog. Rejects with the result unless all are granted. */
 export async function requestAndroidPermission(names: string | readonly string[]): Promise<PermissionResult> {
   const list = typeof names === 'string' ? names.split(',') : names
   const start = performance.now()
@@ -62,8 +62,8 @@ export async function requestAndroidPermission(names: string | readonly string[]
 }
 
 /**
- * While an Android phone asks its user, they read what for; iPhones tell it themselves. Ended with the answer, and then
- * says whether the phone has asked.
+ * Explains why the app needs a permission while an Android phone asks for it; iPhones do so themselves. The returned
+ * function hides the explanation and tells whether the phone has asked.
  */
 export function explain({ title, text }: { title: string; text: string }) {
   let hide: (() => void) | undefined
@@ -76,7 +76,7 @@ export function explain({ title, text }: { title: string; text: string }) {
   }
 }
 
-/** Who refuses the camera and then the microphone reads it once. */
+/** The open dialog: a user who refuses first the camera and then the microphone sees it only once. */
 let offer: Promise<void> | undefined
 
 async function check(kind: keyof typeof permissionKinds): Promise<1 | PermissionResult> {
@@ -93,7 +93,7 @@ async function check(kind: keyof typeof permissionKinds): Promise<1 | Permission
   }
 }
 
-/** Only the user can open those of a browser. */
+/** Offers to open the app's settings after a refusal. The app can't open those of a browser. */
 export async function offerSettings(isOfCall = false) {
   const way = inShell
     ? { content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' }
@@ -104,17 +104,17 @@ export async function offerSettings(isOfCall = false) {
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * Lets the phone ask for what the kind needs. 1 when there is nothing to ask, also where the user has refused for
- * good; fails with the result when the user refuses now.
+ * Asks for the permissions of that kind. Resolves with 1 if the phone doesn't ask, also because the user has refused
+ * for good. Rejects with the result if the user refuses now.
  */
 export function premissionCheck(kind: keyof typeof permissionKinds): Promise<1 | PermissionResult> {
-  // Android drops a question that comes while another one is open.
+  // Android drops a request that comes while another one is open.
   const answer = last.then(() => check(kind))
   last = answer.catch(() => {})
   return answer
 }
 
-/** For two seconds, why the app is about to use the camera or the album. Only Android's users expect it. */
+/** Explains for two seconds why the app uses the camera or the album. Only Android's users expect this. */
 export function $showViewDesc(title: string, text: string) {
   if (phoneSystem === 'android') setTimeout(showNotice(title, text), 2000)
 }

@@ -1,18 +1,17 @@
-// Where people live and work: cities have communities, those have buildings, and buildings have rooms.
+// Cities, their communities, and the buildings and rooms in these.
 //
-// Everything is read without the loading indicator: lists and fields show by themselves that they wait. `h5` asks
-// for what somebody without an account may see, too.
+// No request shows the loading indicator: lists and fields have their own. `h5` requests need no account.
 import { ref } from 'vue'
 import { currentCommunity, type Community } from '@/records'
 import { ask, listOf } from '@/request'
 
-/** A community as those who aren't members find it. */
+/** A community, as listed for users who aren't its members. */
 export interface ListedCommunity extends Community {
-  /** Its enciphered id, for links that anybody may open. */
+  /** Its encrypted id, for links that anybody may open. */
   aesid?: string
-  /** 1: it asks for a photo of the face. */
+  /** 1: the community asks for a photo of the user's face. */
   isOpenWxminiUploadPhoto?: number
-  /** 1: the verification of one's identity asks for the ethnic group. */
+  /** 1: the identity verification asks for the ethnic group. */
   isEnableNation?: number
 }
 
@@ -28,9 +27,9 @@ export interface Room {
   communityName?: string
   buildingId?: string
   buildingName?: string
-  /** Of its community; 1 where none is given. */
+  /** The industry type of its community; 1 if absent. */
   industryType?: number
-  /** Of an office park's rooms, as `$getRoomTypeInfo` names them. */
+  /** The room's type in an office park: see `$getRoomTypeInfo`. */
   type?: number
   isAppApplyInCompulsorySelfie?: number
 }
@@ -54,7 +53,7 @@ export const fetchCommunityOf = (communityId?: string | number) =>
     { communityId, isForceLogin: false },
     { isShowLoading: false, hasCallback: true },
   )
-/** The name of a community that isn't the user's own: a link or a code may mean something elsewhere that is called alike. */
+/** The community's name, unless it is the current one: a link may lead to a like-named room or venue elsewhere. */
 export function useOtherCommunity(id?: string | number) {
   const name = ref<string>()
   if (id && String(id) !== String(currentCommunity()?.id))
@@ -75,20 +74,20 @@ export const fetchBuildings = (communityId: string, audience: Audience = 'app', 
     method,
   )
 
-/** `filter` narrows them, as the pages for installers do. */
+/** `filter` narrows the list; pages for installers use it. */
 export const fetchRooms = (communityId: string, buildingId: string, filter: Record<string, unknown> = {}) =>
   read<Room>('/sqRoom/app/getRoomByBuildingIdAndCommunityId', { communityId, buildingId, ...filter })
 
-/** For anybody: only their ids and names. */
+/** Works without an account, but the rooms have only ids and names. */
 export const fetchPublicRooms = (buildingId: string) =>
   read<Room>('/sqRoom/h5/getRoomListByAesBuildingId', { buildingId })
 
-/** The user's own rooms in a community. */
+/** The current user's rooms in a community. */
 export const fetchOwnRooms = (communityId: string, method?: 'POST') =>
   read<Room>('/sqRoom/app/getAllRooms', { communityId }, method)
 
 export const allCities = '0'
 
-/** A city's code begins with its province's, and a municipality has no longer one. */
+/** A city's code begins with that of its province. For a municipality the two are the same. */
 export const isInCity = ({ cityCode }: Pick<Community, 'cityCode'>, city: string) =>
   city === allCities || (cityCode?.startsWith(city) ?? false)

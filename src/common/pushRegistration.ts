@@ -1,4 +1,4 @@
-// Brings the user's push messages to this phone. What each message does stands in sdkUtil/push.ts.
+// Registers this phone for the user's push messages. See sdkUtil/push.ts for how the app handles them.
 import { $showLog } from '@/platform/log'
 import { onPushMessage, pushClientId } from '@/platform/push'
 import { readStored, store } from '@/platform/storage'
@@ -9,16 +9,16 @@ import { $sdkUtil } from './sdkUtil'
 let listening = false
 
 /**
- * Lets messages for the signed-in user reach this phone: on OPPO and vivo phones through a service of its own,
- * on all others through the maker's. At each launch and each sign-in.
+ * Lets the current user's push messages reach this phone: OPPO and vivo phones through their own push service, all
+ * others through the maker's. Runs at each launch and each sign-in.
  */
 export async function registerPush() {
   const phone = $getUserInfo()?.phone
-  // The sign-in page remembers the phone number of somebody who isn't signed in.
+  // The sign-in page stores a phone number even if nobody is signed in.
   if (!phone || !$getUserToken()) return
   if (!/^(oppo|vivo)$/i.test($getAppInfo().systemInfo?.brand ?? '')) {
     void $sdkUtil.registerPushSDK(phone)
-    // The maker's service is not ready to be listened to before.
+    // The maker's service needs a moment before the app can listen to it.
     setTimeout(() => void $sdkUtil.addPushListener(), 1000)
     return
   }
@@ -29,7 +29,7 @@ export async function registerPush() {
   await reportPushClient()
 }
 
-/** Tells the server which push client the signed-in account has. True when the server has taken it. */
+/** Tells the server the push client of the current user. Returns true if the server has accepted it. */
 export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string): Promise<boolean> {
   const { systemInfo } = $getAppInfo()
   const { code } = await ask('/appUserSdk/uploadLoginInfo', {
@@ -43,10 +43,10 @@ export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string)
   return code === 0
 }
 
-/** The server's word for it, in the place of a phone's brand. */
+/** The server's name for the push service, sent in place of the phone's brand. */
 const pushServiceName = 'uniapp'
 
-/** OPPO and vivo phones get their messages as clients of a push service of their own, which the server must know. */
+/** Tells the server this phone's id at the push service of OPPO and vivo phones, so that messages can reach it. */
 export async function reportPushClient() {
   const cid = await pushClientId()
   if (!cid || cid === readStored('uniPushCid')) return

@@ -1,4 +1,4 @@
-// What a code holds may open a door: it is never logged.
+// The text of a QR code may open a door, so it is never logged.
 import { watch } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
@@ -8,13 +8,13 @@ import { offerSettings } from './phonePermission'
 
 export interface QrCodeOptions {
   qrcodeText: string
-  /** Of the whole picture with its quiet zone, in px. */
+  /** The width of the whole picture in px, including the margin. */
   size?: number
   margin?: number
   backgroundColor?: string
 }
 
-/** The address of the code's picture, for an `<img>`. Fails for an empty text and for one too long for a code. */
+/** A picture of the code, for the `src` of an `<img>`. Rejects if the text is empty or too long for a code. */
 export async function $getQrCodeImage({
   qrcodeText,
   size = 170,
@@ -32,12 +32,12 @@ export async function $getQrCodeImage({
   return `data:image/svg+xml,${encodeURIComponent(svg)}`
 }
 
-/** The text of the code that the user shows to the camera; nothing when the user cancels, or has been told why not. */
+/** Scans a code and returns its text; `undefined` if the user cancels or has been told of an error. */
 export async function scanCode(): Promise<string | undefined> {
   const backPress = shownPage()?.listeners.backPress
   const close = () => closeScanner()
   backPress?.add(close)
-  // It would hide a call that rings meanwhile.
+  // The scanner would hide an incoming call.
   const unwatch = watch(shownPage, close)
   try {
     return await readCode()

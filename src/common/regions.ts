@@ -8,13 +8,13 @@ export interface CurrentCity {
   cityName: string
 }
 
-/** The city with this code, else the first whose code contains it: a province's code finds one of its cities. */
+/** The city with this code, or else the first whose code contains it: a province's code finds one of its cities. */
 function findCity(code: string) {
   const cities = CITY_LIST.flatMap((group) => group.areas)
   return cities.find(({ value }) => value === code) ?? cities.find(({ value }) => value.includes(code))
 }
 
-/** The city of the phone's network address; an empty record when it is not known or the app isn't in Chinese. */
+/** The city of the phone's IP address; empty if it is unknown or the app isn't in Chinese. */
 async function getCurrentCityInfo(): Promise<Partial<CurrentCity>> {
   if (!$platformObj.isCN()) return {}
   const reply = await ask<{ code?: string } | null>('/platCity/app/getCityByIp')

@@ -1,18 +1,18 @@
-// Numbers as people type, paste and fill them in.
+// Cleans numbers that users type, paste or fill in automatically.
 
-/** The first three digits of a mainland mobile number, as part of a pattern. */
+/** A pattern for the first three digits of mainland mobile numbers. */
 export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|16[2567]|17[0-8]|18\\d|19[0-35-9]'
 
-/** A number written, pasted or filled in with blanks or invisible marks, without them, and in plain digits and brackets. */
+/** Removes spaces and invisible characters, and turns full-width digits and brackets into plain ones. */
 export const withoutBlanks = (number: string) => number.normalize('NFKC').replaceAll(/[\s\p{Cf}]/gu, '')
 
-/** For a field's `formatter`: unlike `maxlength`, it cuts a number only once its blanks are gone. */
+/** For a field's `formatter`: unlike `maxlength`, it removes the spaces before it cuts the number. */
 export const numberUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
-/** For a field's `formatter`: in many languages the phone's number pad has a comma alone. */
+/** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => text.normalize('NFKC').replace(/[,。]/g, '.')
 
-/** A mainland mobile number without dashes and +86. Any other number keeps its dashes: an extension may follow. */
+/** Removes dashes and +86 from a mainland mobile number. Other numbers keep their dashes: an extension may follow. */
 export function plainPhone(text: string) {
   const number = withoutBlanks(text)
   const mobile = number.replaceAll(/\p{Pd}/gu, '').replace(/^(\+|00)?86/, '')

@@ -1,4 +1,4 @@
-// What forms check before they send anything. Of several faults the user is told the first.
+// Checks forms before they are sent. If there are several errors, the user sees only the first.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { mobilePrefix } from './typedNumbers'
@@ -6,7 +6,7 @@ import { mobilePrefix } from './typedNumbers'
 export interface Rule {
   required?: boolean
   reg?: RegExp | string
-  /** Only the first counts: the least value allowed. */
+  /** Only the first number is used: the lowest value allowed. */
   betweenD?: readonly number[]
   message: string
 }
@@ -30,7 +30,7 @@ function tell(fault: string | undefined) {
   return false
 }
 
-/** Trims the texts of the form itself, then checks it. False when a rule failed; the user has been told. */
+/** Trims the texts in the form itself, then checks it. If a rule fails, tells the user and returns false. */
 export function $formSubmitCheck<Form extends object>(form: Form, checkList: readonly FieldCheck<Form>[]) {
   for (const [name, value] of Object.entries(form))
     if (typeof value === 'string') Object.assign(form, { [name]: value.trim() })
@@ -39,14 +39,14 @@ export function $formSubmitCheck<Form extends object>(form: Form, checkList: rea
 }
 
 export type TextRule<Form> = { name: keyof Form; errorMsg: string } &
-  /** From the first length to the second. */
+  /** The shortest and the longest length allowed. */
   (
     | { checkType: 'string'; checkRule: `${number},${number}` }
-    /** Equal to this text. */
+    /** The text that this one must equal. */
     | { checkType: 'same'; checkRule: string }
   )
 
-/** Checks the lengths and repetitions of a form's texts as they are. False when the user has been told of a fault. */
+/** Checks the lengths of texts, and texts entered twice. If a rule fails, tells the user and returns false. */
 export function $formCheck<Form extends object>(form: Form, rules: readonly TextRule<Form>[]) {
   const failed = rules.find(({ name, checkType, checkRule }) => {
     const text = String(form[name] ?? '')
@@ -60,11 +60,11 @@ export function $formCheck<Form extends object>(form: Form, rules: readonly Text
 const mobileNumber = new RegExp(`^(${mobilePrefix})\\d{8}$`)
 const email = /^\w+([-.]\w+)*@[a-z\d]+([.-][a-z\d]+)*\.[a-z\d]+$/i
 
-/** Mainland mobile numbers by the prefixes in use. */
+/** Accepts only mainland mobile numbers with a prefix that is in use. */
 export const $getPhoneReg = () => mobileNumber
 export const $getEmailReg = () => email
 
-/** Anything that may be a mainland mobile number. */
+/** Accepts anything that may be a mainland mobile number. */
 export const $checkPhoneNumber = (text: string) => /^1[2-9]\d{9}$/.test(text)
 
 const monthAndDay = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
@@ -72,12 +72,12 @@ const mainlandNumber = new RegExp(
   `^[1-9]\\d{5}((18|19|20|3\\d)\\d{2}${monthAndDay}\\d{3}[\\dXx]|\\d{2}${monthAndDay}\\d{3})$`,
 )
 
-/** A mainland identity number, or one of Hong Kong with a capital letter. */
+/** Accepts mainland identity numbers, and those of Hong Kong with a capital letter. */
 export const $checkIDNumber = (text: string) =>
   mainlandNumber.test(text) || /^[A-Z]\d{6}(\([\dA]\)|（[\dA]）)$/.test(text)
 
 export const $hkCheckIDNumber = (text: string) => /^(\s?[a-z]|[a-z]{2})\d{6}\([\da]\)$/i.test(text)
-/** What follows the closing bracket doesn't matter. */
+/** Ignores what follows the closing bracket. */
 export const $macaoCheckIDNumber = (text: string) => /^[157]\d{6}\([\da]\)/i.test(text)
 export const $twCheckIDNumber = (text: string) => /^[A-KM-QT-XZ]\d{9}$/.test(text)
 
@@ -90,7 +90,7 @@ export function $validatePassword(text: string): { valid: true } | { valid: fals
 }
 
 export const $idCardManage = {
-  /** By a mainland identity number: 0 male, 1 female; empty for any other text. */
+  /** The gender in a mainland identity number: 0 male, 1 female; empty for any other text. */
   getGender(idNumber: string): 0 | 1 | '' {
     if (!mainlandNumber.test(idNumber)) return ''
     return Number(idNumber.length === 15 ? idNumber[14] : idNumber[16]) % 2 === 1 ? 0 : 1
@@ -98,9 +98,9 @@ export const $idCardManage = {
 }
 
 export const $regExp = {
-  /** Names of many peoples of China are longer, or have a point: 古丽娜尔·买买提. */
+  /** Allows long names and "·", as many ethnic groups in China have them: 古丽娜尔·买买提. */
   realNameRegExp: /^\p{Script=Han}[\p{Script=Han}·]*\p{Script=Han}$/u,
   idNumberRegExp: /^(\d{15}|\d{17}[\dXx])$/,
-  /** For `match`: every picture's `src="…"` in a rich text. */
+  /** For `match`: finds the `src="…"` of every picture in HTML. */
   imgRegExp: /\bsrc\s*=\s*['"]?[^'"]*['"]?/gi,
 }

@@ -1,4 +1,4 @@
-// Seeing who stands at a door: a call to its station.
+// Calls a door station, so that the user sees who is at the door.
 import { decrypted } from '@/common/encryption'
 import { premissionCheck } from '@/common/phonePermission'
 import { $sdkUtil } from '@/common/sdkUtil'
@@ -8,11 +8,11 @@ import { videoRoomPlugin } from '@/platform/makerPlugins'
 import { $getUserInfo, $platformObj, type DoorRole } from '@/records'
 import { ask } from '@/request'
 
-/** A door whose calls run in a video room. */
+/** A door whose calls take place in a video room. */
 interface RoomDoor extends DoorRole {
   /** The call's signature, issued by the server. */
   userSig?: string
-  /** Enciphered. */
+  /** Encrypted. */
   appId?: string
   /** The station's last picture. */
   captureImage?: string
@@ -23,7 +23,7 @@ const toStation = 2
 
 let underWay: Promise<void> | undefined
 
-/** A second tap must not ring again. */
+/** Calls the station. A second tap doesn't call again while the first call is starting. */
 export const videoCall = (door: DoorRole) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
 
 async function ring(door: DoorRole) {
@@ -55,14 +55,14 @@ async function enterRoom(door: RoomDoor) {
       if (Number(data) === 1) void openFromRoom(door)
     })
     if (!offered) return $showToast($t('app_does_not_support_calling', '当前app不支持呼叫'))
-    // A second tap still finds the button until the call's screen covers the app.
+    // Until the call's screen covers the app, the user can still tap the button.
     await new Promise((covered) => setTimeout(covered, 1000))
   } catch {
     $showToast($t('call_fail', '呼叫失败'))
   }
 }
 
-/** The call's screen covers the app, so the plug-in shows what comes of it. */
+/** The call's screen covers the app, so the plug-in shows the result. */
 async function openFromRoom({ devSn, relayIndex = 1 }: DoorRole) {
   void videoRoomPlugin.tell('showWaiting', 'Opening door...')
   const { code, msg } = await ask(

@@ -17,11 +17,11 @@ vi.mock('@capacitor/inappbrowser', () => ({
     },
     async openInSystemBrowser({ url }: { url: string }) {
       if (!browser.hasTabs) throw new Error('no browser with tabs')
-      // The tab before ends first, and may tell so late.
+      // The plug-in may report the end of the previous tab late.
       browser.close()
       browser.opened.push(url)
     },
-    // An iPhone doesn't tell of such an end.
+    // iOS reports nothing when the app itself closes the tab.
     close: async () => void browser.opened.push('closed'),
   },
 }))
@@ -54,7 +54,7 @@ test.each([
   ['https://shop.example/a?b=1', shop],
   ['//shop.example/a?b=1', shop],
   ['https:shop.example/a?b=1', shop],
-  // A file that another user has sent.
+  // A file that another user has uploaded.
   ['/web/../uploads/1.html', /\/uploads\/1.html$/],
   ['/web/..%2fuploads/1.html', /uploads\/1.html$/],
 ])('somebody else’s page %s opens beside the shell, and its page closes with it', async (src, opened) => {

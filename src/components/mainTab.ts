@@ -1,14 +1,12 @@
 import type { Query } from '@/navigation'
 
-/**
- * What the main page asks of a tab while it shows. Vue's own hooks tell a tab of its beginning and its end.
- */
+/** The main page calls these on the open tab. For its start and end, a tab uses Vue's own hooks. */
 export interface MainTab {
-  /** The records have been loaded, or the user has come back to the tab. Only the main page's opening brings options. */
+  /** Called when the records have loaded or the user returns. `options` only come when the main page opens. */
   init(options?: Partial<Query>): unknown
-  /** The records have been loaded anew; `byFinger`: because the user has pulled the page down. */
+  /** Called when the records have been reloaded. `byFinger` is true if the user has pulled the page down. */
   pullDownRefresh(byFinger: boolean): unknown
   pageScroll?(scrollTop: number): unknown
-  /** The tab was tapped again, too soon after its last `init` for another. */
+  /** Called instead of `init` if the user taps the tab again within a few seconds. */
   getUserInfo?(): unknown
 }

@@ -4,17 +4,15 @@ import { readStored, removeStored, store } from '@/platform/storage'
 import { uniEnvConfigParams } from '@/settings'
 import type { Banner } from './BannerCarousel.vue'
 
-/** Where banners show, by the name under which the last ones and the deployment's own are kept. */
+/** The server's numbers for the places with banners. Storage and settings use the same keys. */
 const positions = { swiperImgList: 1, parkSwiperImgList: 3 }
 
-/**
- * The banners of a community, else those of the deployment. Until they have come, its last ones show, or nothing is known.
- */
+/** The banners of a community, or else those of the deployment. Until they have loaded, the last stored ones show. */
 export function useBanners(position: keyof typeof positions = 'swiperImgList') {
   const ofDeployment: readonly Banner[] = uniEnvConfigParams[position]
   const untilKnown = ofDeployment.length ? ofDeployment : undefined
   const shown = shallowRef(readStored<readonly Banner[]>(position) ?? untilKnown)
-  /** The community has banners of its own. */
+  /** Whether the community has its own banners. */
   const isCommunityCustomSwiperImg = shallowRef(false)
   let wantedId = ''
 
@@ -32,7 +30,7 @@ export function useBanners(position: keyof typeof positions = 'swiperImgList') {
     store(position, shown.value)
   }
 
-  /** Another community is on its way. */
+  /** Call this when the user switches to another community, before `load`. */
   function clear() {
     wantedId = ''
     isCommunityCustomSwiperImg.value = false

@@ -2,15 +2,15 @@ import { onScopeDispose, ref } from 'vue'
 import { useIsOpen } from '@/navigation'
 
 interface Poll {
-  /** How many times at most. */
+  /** The maximum number of calls. */
   count?: number
-  /** For how long, in ms. */
+  /** The maximum duration, in ms. */
   lasts?: number
 }
 
 /**
- * Does something every `interval` ms, from one interval on, until it gives true, the count or the time is over, or
- * the page closes. `start` begins anew, `stop` ends it, and `looks` tells whether it still goes on.
+ * Calls `look` every `interval` ms until it returns true, a limit is reached, or the page closes. The first call comes
+ * after one interval. `start` also restarts, and `looks` tells whether polling is active.
  */
 export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinity }: Poll = {}) {
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -26,9 +26,9 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
 
   function start(wanted: number) {
     stop()
-    // A timer set for more than 25 days would go off at once.
+    // `setTimeout` fires at once if the delay is above 2³¹ − 1 ms (25 days).
     const interval = Math.min(wanted, 2 ** 31 - 1)
-    // What leads here may have been answered late.
+    // The page may have closed while the caller waited for the server.
     if (!isOpen.value) return
     const own = round
     const end = performance.now() + lasts

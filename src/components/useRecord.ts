@@ -11,9 +11,9 @@ import {
 import type { Answer } from '@/request'
 
 /**
- * What a page is about. `const { record, reload } = await useRecord(() => fetchBill(id))` lets the page wait until
- * the record is there, so it is never empty; where it can't be read, the user is offered to try again. It is read
- * anew when the user returns and on a pull-down.
+ * Loads the record that a page shows. `const { record, reload } = await useRecord(() => fetchBill(id))` suspends the
+ * page until the record is there, so it is never empty. If loading fails, the user can try again. The record reloads
+ * when the user returns to the page or pulls it down.
  */
 export async function useRecord<Data>(
   load: () => Promise<Answer<Data>>,
@@ -32,11 +32,11 @@ export async function useRecord<Data>(
   }
 
   if (atShow) onShow((returns) => returns && reload())
-  // Until it is there, the loop below reads it again.
+  // Until the first record is there, the loop below handles this.
   onPullDownRefresh(() => record.value !== undefined && reload())
 
   await reload()
-  // What the page does at once with its record, such as to ask for money, is for nobody who has left it.
+  // Also wait if the user has left the page: some pages act on the record at once, for example ask for payment.
   while (record.value === undefined || !isOnTop.value) {
     await askAgain()
     await reload()
@@ -44,7 +44,7 @@ export async function useRecord<Data>(
   return {
     record: computed({
       get: () => record.value!,
-      // What the page has just changed is newer than an answer that is still on its way.
+      // Ignore answers that are still on their way: the page's own change is newer.
       set(data) {
         round++
         record.value = data
@@ -55,8 +55,8 @@ export async function useRecord<Data>(
 }
 
 /**
- * The record that another page has handed over. A link could show one thing and mean another, so what it names is read
- * anew by its id. A link that names nothing shows that nothing could be read.
+ * The record that the previous page has passed on. If a link has opened the page, the record is reloaded by its id,
+ * because a link could show one thing and do another. If that fails, the page shows the failure.
  */
 export async function useHandedRecord<Data extends { id?: unknown }>(
   text: string | undefined,
@@ -69,7 +69,7 @@ export async function useHandedRecord<Data extends { id?: unknown }>(
 }
 
 /**
- * The row for which a list has opened the page, to show which one that is: another may have come to its place since. A
- * link could show one and mean another.
+ * The row that the user tapped in the list, so that the page can name it. A link could name one row and open another,
+ * so then this is `undefined`.
  */
 export const useListedRow = <Row>() => (useIsByLink() ? undefined : readRecord<Row>(useQuery().item))

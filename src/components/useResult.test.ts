@@ -37,7 +37,7 @@ test.each([
 test('its page is there although the connection has gone since the form was opened', async () => {
   let isOnline = true
   let code: Promise<{ default: typeof page }> | undefined
-  // As a browser does: what has been loaded once stays.
+  // Like a browser, which loads a module only once.
   registerPages({ [done]: () => (code ??= isOnline ? Promise.resolve({ default: page }) : Promise.reject()) })
   let tell!: () => Promise<void>
   await openAsPage(

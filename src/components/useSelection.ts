@@ -1,8 +1,8 @@
 import { computed, shallowReactive, watch, type Ref } from 'vue'
 
 /**
- * The rows that the user has ticked, by their ids: they stay so when the list is read anew. Those that it no longer
- * holds don't count, and another choice of rows begins with none.
+ * The rows that the user has ticked. They are stored by id, so they survive a reload of the list. Rows that have left
+ * the list no longer count, and an emptied list clears the selection.
  */
 export function useSelection<Row extends { id: unknown }>(
   list: { rows: readonly Row[] },
@@ -19,7 +19,7 @@ export function useSelection<Row extends { id: unknown }>(
     ticked,
     isTicked: ({ id }: Row) => chosen.has(id),
     tick: ({ id }: Row) => void (chosen.has(id) ? chosen.delete(id) : chosen.add(id)),
-    /** Whether all are ticked; setting it ticks all or none. */
+    /** Whether all rows are ticked. Setting it ticks all or none. */
     all: computed({
       get: () => offered.value.length > 0 && ticked.value.length === offered.value.length,
       set: (all) => {

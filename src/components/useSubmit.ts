@@ -6,44 +6,43 @@ import { isLost, isOffline, type Answer } from '@/request'
 import { useSteps } from './useTakeIn'
 
 export interface Submission<Args extends unknown[], Data> {
-  /** In their order: what must hold, and what the user is told when it doesn't. Nothing is sent then. */
+  /** Checked in order before anything is sent. The message of the first one that fails is shown. */
   checks?: (...args: Args) => [holds: unknown, message: string][]
-  /** The question that the user must say yes to first, perhaps with a title and buttons of its own. */
+  /** A question that the user must confirm first, as text or with its own title and buttons. */
   asks?: string | Modal | ((...args: Args) => string | Modal)
-  /** Asks the server. Giving nothing means that the user changed their mind. */
+  /** Sends the request. `undefined` means that the user has cancelled. */
   send: (...args: Args) => Promise<Answer<Data> | undefined>
-  /** When the server has taken it, wherever the user is by then: changes the app's data, or tells a `useResult`. */
+  /** Runs once the server has accepted, even if the user has left: updates the app's data or calls a `useResult`. */
   success?: (data: Data, ...args: Args) => unknown
-  /** Told then: a text, or one made of the server's own words. '' where the way on tells it. */
+  /** The message to show then, or a function of the server's message. Use '' if the next page tells the user. */
   say?: string | ((msg: string) => string)
   /**
-   * The way on, to any other page. After a `say`, also for who comes back to this one later; where it gives false, as it
-   * couldn't be opened, the user's next try leads there and sends nothing.
+   * Opens the next page. If there is a `say` and the user is on another page, this waits until they return. If it
+   * returns false, because the page couldn't be opened, the next submit only repeats this step and sends nothing.
    */
   leave?: (data: NoInfer<Data>, ...args: Args) => unknown
-  /** Reads anew what the page shows, for those who stay: after a refusal, too, it may hold no longer. */
+  /** Reloads what the page shows if the user stays, also after a refusal, as the data may be out of date. */
   reads?: () => unknown
-  /** The way on where nobody knows whether the server has taken it. Without one, the page reads anew what holds. */
+  /** Runs if no answer arrives, so that nobody knows whether the server has accepted. By default the page reloads. */
   lost?: () => unknown
 }
 
 const readingTime = 1500
 
 /**
- * The end of a form, and every other action that changes something. It runs once, however often the user taps, and
- * waits for photos that are still being read. `busy` is for its buttons and fields. `submit` hands what it is given to
- * all the functions.
+ * Submits a form, or runs any other action that changes something. It ignores further taps while it runs, and waits for
+ * photos that are still being read. `busy` is for the page's buttons and fields. `submit` hands its arguments on.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
   const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
   const busy = ref(false)
   let isUnderWay = false
-  /** A way on that couldn't be opened. */
+  /** The next page, if it couldn't be opened. */
   let missedWay: (() => unknown) | undefined
   const steps = useSteps()
   const isOnTop = useIsOnTop()
 
-  /** What was sent must not be sent again: who comes back to it, or tries again, is led on. */
+  /** The server has accepted the form, so don't send it again. When the user returns or retries, open the next page. */
   async function goOn(way: () => unknown) {
     if (!isOnTop.value) await new Promise((back) => watch(isOnTop, back, { once: true }))
     missedWay = (await way()) === false ? way : undefined
@@ -59,14 +58,14 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
 
     const wasOffline = isOffline()
     const answer = await send(...args)
-    // It hasn't left the phone: the form stays, to be sent later.
+    // The request never left the phone. Keep the form, so that the user can send it later.
     if (wasOffline && isOffline() && answer?.code !== 0) return
     if (answer && isLost(answer.code)) {
       if (!isOnTop.value) void refreshTopPage()
       return goOn(lost)
     }
     if (answer?.code !== 0) return void (answer && isOnTop.value && (await reads?.()))
-    // Who has stepped back or cancelled meanwhile looks at what was there before.
+    // The user has gone back meanwhile, to a page that shows the old data.
     if (!isOnTop.value) void refreshTopPage()
     await success?.(answer.data, ...args)
     if (!leave && isOnTop.value) await reads?.()
@@ -74,7 +73,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (text) $showToast(text)
     if (!leave) return
     const way = () => leave(answer.data, ...args)
-    // Nothing has been done, only looked up.
+    // Without a `say`, this was only a lookup: don't bother a user who has left.
     if (say === undefined) return void (isOnTop.value && (await way()))
     if (text) await new Promise((read) => setTimeout(read, readingTime))
     await goOn(way)
@@ -87,17 +86,17 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     try {
       for (let taken = steps(); taken.length; taken = steps()) {
         const ends = await Promise.allSettled(taken.map(({ end }) => end))
-        // Nothing has been sent yet: who has closed the form meanwhile has given it up.
+        // The user has closed the form before anything was sent, so don't send it.
         if (taken.some(({ isOpen }) => !isOpen.value)) return $showToast('照片尚未读完，未提交')
-        // The user has just read why: what is sent without it would read as a success.
+        // The user has just been told that a photo failed. Sending the form without it would look like a success.
         if (ends.some((end) => end.status === 'fulfilled' && end.value === false)) return
       }
-      // Not before: a photo may still have to be cut, inside the form.
+      // Not earlier: `busy` locks the form, and the user may still have to crop a photo in it.
       busy.value = true
       await run(args)
     } finally {
       busy.value = isUnderWay = false
-      // A button that was locked meanwhile has lost it.
+      // Disabling the button has taken the focus from it.
       void nextTick(returnKeyboard)
     }
   }

@@ -2,18 +2,18 @@ import { inject, type Ref } from 'vue'
 import { useIsOpen, type OpenPage } from '@/navigation'
 import { pageKey } from '@/navigation/page'
 
-/** Something that a field is still taking in. */
+/** Input that a field is still processing, such as a photo. */
 interface Step {
   page?: OpenPage
   end: Promise<unknown>
-  /** The user may have closed the field's window or page. */
+  /** False once the user has closed the field's window or page. */
   isOpen: Readonly<Ref<boolean>>
 }
 const steps = new Set<Step>()
 
 /**
- * For a field: `take` takes in what the user gives, such as a photo. What its page sends waits for the end of that, and
- * so does the next one: there may be no room for it. Where `take` gives false, it has failed and nothing is sent.
+ * For fields that need time to read their input, such as a photo. `useSubmit` waits until `take` has finished, and
+ * sends nothing if it returns false. A field takes one input at a time, as there may be no room for another.
  */
 export function useTakeIn(take: () => Promise<unknown>) {
   const page = inject(pageKey, undefined)
@@ -26,7 +26,7 @@ export function useTakeIn(take: () => Promise<unknown>) {
   }
 }
 
-/** What the fields of the calling page are taking in. */
+/** The input that the fields of the calling page are still processing. */
 export function useSteps() {
   const page = inject(pageKey, undefined)
   return () => [...steps].filter((step) => step.page === page && step.isOpen.value)

@@ -1,4 +1,4 @@
-// The texts that Vant's controls bring themselves, in the app's language. Each control that has some loads them.
+// Translates the built-in texts of Vant's controls. Each control that has such texts imports this file.
 import { Locale } from 'vant'
 import { watchEffect } from 'vue'
 import { $t } from '@/locale'

@@ -18,7 +18,7 @@ beforeEach(() => {
 })
 
 test('a link that was opened in a tab behind the one that shows keeps its page', async () => {
-  // Before any other test has left the app.
+  // This must be the first test, since the others leave the app.
   store('userInfo', { accessToken: 'token' })
   launch.address = '/sub-package/pages/login/login'
   appVisible.value = false
@@ -71,7 +71,7 @@ test('a sign-out in another tab ends what stands in this one; another community 
     currentCommunity,
   })
   expect(change('homeInfo', other)).toEqual({ currentCommunity })
-  // Kept late by a tab that had been asleep.
+  // Stored late by a tab that was asleep.
   expect(change('userInfo', { id: '1002', accessToken: 'of the user before' })).toMatchObject({ id: '1001' })
   expect(localStorage.getItem('hestrel.userInfo')).toContain('1001')
   expect(restartAt).not.toHaveBeenCalled()

@@ -19,7 +19,7 @@ import { chooseLanguage } from './language'
 import { firstPages, otherPages } from './pages'
 import { askConsent } from './privacy'
 
-/** Everything that must stand before the first page shows. */
+/** Prepares everything that the first page needs. */
 export async function prepare() {
   await openStore()
   await askConsent()
@@ -29,14 +29,14 @@ export async function prepare() {
 }
 
 /**
- * Opens the page of a link from outside, once: a tab that is loaded anew or restored begins at the main page. Only
- * somebody without an account, such as a visitor at a door, has no other page to return to.
+ * Opens the page of a link from outside. For signed-in users only once: a reloaded or restored tab starts at the main
+ * page. Without an account, such as a visitor's at a door, there is no other page to return to.
  */
 async function followLink(link: string, mode?: OpenMode) {
-  // Pages keep some of its values: a stranger's could take all the room that a browser has, and no sign-in would last.
+  // Pages store some of the link's values: a huge one could fill the browser's storage, and no sign-in would last.
   if (link.length > 20_000) return false
-  // What the other app has sent along, the code of a charger or of a shared space, is for the page that the link opens.
-  // Only who has to sign in first finds it afterwards: it would else decide what a later tap opens.
+  // Another app may pass data along, such as the code of a charger or a shared space. The page reads it from the link;
+  // it is stored only for users who must sign in first, since it would otherwise decide what a later tap opens.
   const handed = readRecord<unknown>(readAddress(link).query.extraData)
   store('extraData', !$getUserToken() && handed && typeof handed === 'object' ? handed : undefined)
   const opened = await openUnasked(link, mode)
@@ -44,9 +44,12 @@ async function followLink(link: string, mode?: OpenMode) {
   return opened
 }
 
-/** Or began, as a tab in the background may. */
+/** When the app was last hidden, or when it started: a tab may start in the background. */
 let leftAt = Date.now()
-/** The pages that are open hold the keys of doors, and doors that the phone has kept serve for seven days. */
+/**
+ * After a minute away, checks the sign-in. After seven days, restarts at the main page: open pages hold the keys of
+ * doors, and stored doors are only valid that long.
+ */
 function lookAfterReturn(isVisible: boolean) {
   if (!isVisible) return void (leftAt = Date.now())
   const away = Date.now() - leftAt
@@ -55,20 +58,22 @@ function lookAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
-/** What the user has scanned here, a barrier or a door, and what they may do as staff. */
+/** Records that each browser tab keeps for itself: the barrier or door scanned there, and the user's staff rights. */
 const ownOfTab = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo', 'home-wyDept']
 
 let refused: string
 /**
- * What a tab takes over when another one changes a record. Each keeps its own community, and what belongs to that: what
- * shows one would else act for the other. What this one hasn't is null, and goes with the sign-in all the same.
+ * Decides what this browser tab stores when another one changes a record. Each tab keeps its own community and
+ * everything that belongs to it: otherwise a page could show one community and act for another. Where this tab has no
+ * such record, it stores null, so that a sign-out still removes it.
  */
 function adoptRecord(key: string, text: string | null) {
   if (text && ownOfTab.includes(key)) return JSON.stringify(readStored(key)) ?? 'null'
   const own = $getUserToken() && readStored<UserRecord>(key)
   if (!own) return text
   if (!text) {
-    // What stands here is the former user's, and somebody else may sign in there next. The main page may not load.
+    // The open pages show the former user's data, and someone else may sign in next. If the main page can't be loaded,
+    // open the sign-in page.
     if (key === 'userInfo')
       void restartAt('/pages/main/main').then(
         (opened) => opened || restartAt('/sub-package/pages/login/login'),
@@ -79,9 +84,10 @@ function adoptRecord(key: string, text: string | null) {
   const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
   if (key !== 'userInfo') return text
   const user = JSON.parse(text) as UserRecord
-  // A sign-out comes before the next user. What comes without one was kept late by a tab that had been asleep.
+  // Another user can only sign in after a sign-out. Without one, a tab that was asleep has stored its old record: keep
+  // the current user's.
   if (own.id && user.id && own.id !== user.id) {
-    // Once: that tab may keep to its user as well.
+    // Only once, since the other tab may also restore its own record.
     if (refused !== text) store(key, own)
     refused = text
     return JSON.stringify(own)
@@ -100,7 +106,7 @@ function adoptRecord(key: string, text: string | null) {
 const closeUsersPages = () =>
   void import('./signInCheck').then((check) => check.closeUsersPages()).catch(() => {})
 
-/** Opens the page that a link asked for, else the main page, for which the user must be signed in. */
+/** Opens the page of the link that started the app, otherwise the main page or, without a sign-in, the sign-in page. */
 export async function openFirstPage() {
   void onBackKey(goBack)
   setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
@@ -108,11 +114,11 @@ export async function openFirstPage() {
   adoptBy(adoptRecord)
   watch(appVisible, lookAfterReturn)
   onSignInExpired(closeUsersPages)
-  // The pickers are gone with which a visitor had left their form: it isn't for who comes next.
+  // Visitors' forms store these while another page is open. After a restart, they may belong to someone else.
   removeStored('visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex')
   const link = launchAddress()
   const startsApp = isStartedByUser() && !link ? 1 : undefined
-  // An earlier link, for which nobody has signed in, no longer means anything.
+  // It came with an earlier link, after which nobody has signed in.
   if (startsApp) removeStored('extraData')
   if (link && (await followLink(link, 'reLaunch'))) return
   if ($getUserToken()) await restartAt('/pages/main/main', { startsApp })

@@ -7,7 +7,7 @@ import { uniEnvConfigParams } from '@/settings'
 
 const { languageDictionary, supportLanguageList, defaultLanguage } = uniEnvConfigParams
 
-/** The locale key that a phone's language stands for; a language that the app doesn't know stays as it is. */
+/** The locale key for a phone's language. A language that the app doesn't know stays as it is. */
 export function mapLanguage(language: string) {
   if (Object.hasOwn(languageDictionary, language)) return language
   if (isTraditionalChinese(language)) return 'zh-TW'
@@ -15,13 +15,13 @@ export function mapLanguage(language: string) {
   return match?.[0] ?? language
 }
 
-/** The same for the code that the maker's plug-in gives on Android, where only supported languages count. */
+/** Like `mapLanguage`, for the code from the maker's Android plug-in. An unsupported language becomes the default. */
 export function mapPluginLanguage(code: string) {
   const language = mapLanguage(code.toLowerCase().replace('_', '-'))
   return supportLanguageList.includes(language) ? language : defaultLanguage || 'zh-CN'
 }
 
-/** On Android the maker's plug-in knows the language best. */
+/** On Android, the maker's plug-in reports the language most reliably. */
 export async function chooseLanguage() {
   const answer = inShell && phoneSystem === 'android' ? await $sdkUtil.getSystemLanguage() : undefined
   const code = answer?.errorCode === 0 && answer.data?.language

@@ -1,4 +1,4 @@
-// What the app starts while its first page already opens. Nothing here is waited for.
+// Services that start while the first page is opening. Nothing waits for them.
 import { $univerifyManager } from '@/common/oneTapSignIn'
 import { registerPush } from '@/common/pushRegistration'
 import { $sdkUtil } from '@/common/sdkUtil'
@@ -32,12 +32,12 @@ export function startServices() {
   void fetchPlatformParam()
 
   if (phoneSystem !== 'other') void $sdkUtil.initVarnockVPhoneSDK()
-  // It starts the push service, with which the user is then registered.
+  // `init` starts the push service, which must run before the user is registered with it.
   void $sdkUtil.init().then(registerPush)
   onSignInExpired(() => void $sdkUtil.exitVPhoneServer())
-  // An iPhone that hasn't been unlocked since it was switched on doesn't tell.
+  // Fails on an iPhone that hasn't been unlocked since it was switched on.
   keepDeviceInfo().catch((error) => $showErrorLog('no device information', String(error)))
-  // Somebody waits at the door: this page can't begin to load when they ring.
+  // Load the page for calls in advance, so that it opens at once when a visitor rings.
   setTimeout(preparePage, 2000, '/sub-package/pages/room/room')
 }
 

@@ -14,7 +14,7 @@ test.each([
     [main, form, picker],
     [form, picker],
   ],
-  // The next request leads to the sign-in page.
+  // Nothing closes: the next request leads to the sign-in page.
   [
     [main, account],
     [main, account],

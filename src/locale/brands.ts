@@ -4,7 +4,7 @@ export type BrandNames = Readonly<Record<string, string>>
 const locales = 'zh-CN en-US es-ES de-DE fr-FR pt-PT ru-RU zh-TW th-TH el-GR it-IT'.split(' ')
 const everywhere = (name: string): BrandNames => Object.fromEntries(locales.map((locale) => [locale, name]))
 
-/** The names of the brands and companies that the settings choose by `appName` and `company`. */
+/** Brand and company names, by the settings `appName` and `company`. */
 export const brands: Readonly<Record<string, BrandNames>> = {
   hestrel: everywhere('Hestrel'),
   peldrin: everywhere('Peldrin'),

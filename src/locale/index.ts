@@ -1,4 +1,4 @@
-// Texts by key in the language in use. Only that language is loaded.
+// The app's texts by key. Only the current language is loaded.
 import { shallowRef } from 'vue'
 import { setDocumentLanguage } from '@/platform/app'
 import { $showErrorLog } from '@/platform/log'
@@ -8,7 +8,7 @@ type Texts = Record<string, string | string[]>
 
 const files = import.meta.glob<Texts>('./texts/*.json', { import: 'default' })
 
-/** Locale keys that name a language whose texts stand under another key. */
+/** Locale keys that use the texts of another key. */
 const shared: Record<string, string> = {
   'zh-HK': 'zh-TW',
   iw: 'he',
@@ -22,7 +22,7 @@ let wanted = ''
 
 const fileOf = (locale: string) => files[`./texts/${shared[locale] ?? locale}.json`]
 
-/** Switches the language. One without texts of its own shows the default language's. */
+/** Switches the language. If there are no texts for it, the default language is used. */
 export async function setLocale(language: string) {
   wanted = language
   const locale = fileOf(language) ? language : uniEnvConfigParams.defaultLanguage
@@ -36,13 +36,10 @@ export async function setLocale(language: string) {
   }
 }
 
-/** The language that the user reads. */
+/** The language of the texts that the user sees. */
 export const currentLocale = () => current.value.locale
 
-/**
- * The entry of `key`. A key with a point names a member of a section ("mine.nickname"): few languages keep
- * sections, the others answer with the entry of the member's own name.
- */
+/** Looks up a key. "mine.nickname" is `nickname` in the section `mine`; languages without it use plain `nickname`. */
 function entry(key: string, hasFallback: boolean) {
   const { locale, texts } = current.value
   const [, member] = key.split('.')
@@ -52,8 +49,8 @@ function entry(key: string, hasFallback: boolean) {
 }
 
 /**
- * The text of `key` in the current language; where it has none, the Chinese text that the caller brings, else
- * the key itself. A list in place of that text fills the places {0}, {1} … or, in a text without any, follows it.
+ * The text for `key` in the current language; if there is none, the caller's Chinese text or else the key itself. A
+ * list in place of the Chinese text fills the placeholders {0}, {1} …, or is appended if the text has none.
  */
 export function $t(key: string, fallback?: string | readonly (string | number)[]): string {
   const found = entry(key, typeof fallback === 'string')

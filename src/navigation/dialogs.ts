@@ -1,13 +1,13 @@
-// What the app says over its pages: one toast, one loading indicator, questions and choices.
+// What the app shows above its pages: a toast, a loading indicator, questions and choices.
 import { shallowReactive } from 'vue'
 import { $t } from '@/locale'
 
-/** All that the app waits for, each at the page where it began. */
+/** Everything that the app is waiting for, with the page where each wait began. */
 const waits = shallowReactive<{ title: string; mask: boolean; page: unknown }[]>([])
 
 export const feedback = shallowReactive({
   toast: null as { title: string; icon: string; mask: boolean } | null,
-  /** What the page that shows waits for. A mask stays until its own wait is over. */
+  /** What the visible page is waiting for. A mask stays until its own wait is over. */
   get loading() {
     const shown = findPage(true)
     const own = waits.filter(({ page }) => !page || page === shown)
@@ -18,14 +18,14 @@ export const feedback = shallowReactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 export function $showToast(title: string, icon: 'none' | 'loading' = 'none', duration = 2000, mask = false) {
-  // A failure without words leaves what the user is reading.
+  // An error without a message leaves the toast that the user is reading.
   if (!title) return
   clearTimeout(toastTimer)
   feedback.toast = { title, icon, mask }
   toastTimer = setTimeout(hideToast, duration)
 }
 
-/** For errors that nobody has caught. Code that couldn't be loaded lacks a connection; nothing is broken then. */
+/** For uncaught errors. If code couldn't be loaded, the phone is offline and nothing is broken. */
 export function showError(error: unknown) {
   const isUnloaded = /import.*module|preload/i.test(String(error))
   $showToast(isUnloaded ? $t('network', '网络已断开') : $t('app_abnormal', '应用异常'))
@@ -36,7 +36,7 @@ export function hideToast() {
   feedback.toast = null
 }
 
-/** Says that the app waits, as long as the calling page shows. Gives what ends this waiting, and no other. */
+/** Shows a loading indicator while the calling page is visible. Returns a function that ends only this wait. */
 export function $showLoading(title = '', mask = false, page = findPage(true)) {
   const wait = { title, mask, page }
   waits.push(wait)
@@ -46,15 +46,12 @@ export function $showLoading(title = '', mask = false, page = findPage(true)) {
   }
 }
 
-/** Says so until `work` is over, and gives what that gives. */
+/** Shows a loading indicator until `work` has settled, and returns its result. */
 export function whileLoading<Result>(work: Promise<Result>, title?: string, mask?: boolean) {
   return work.finally($showLoading(title, mask))
 }
 
-/**
- * As `$showLoading`, for code that a tap has asked for: over a slow network it takes seconds, else it shows no sign. No
- * call waits for it.
- */
+/** Like `$showLoading`, for code that loads after a tap. Appears only after 400 ms, and never over a call. */
 export function showCodeLoading() {
   let endLoading = () => {}
   const timer = setTimeout(() => (endLoading = $showLoading('', false, findPage())), 400)
@@ -64,7 +61,7 @@ export function showCodeLoading() {
   }
 }
 
-/** Nobody waits any longer for what the page that shows is doing. */
+/** Ends all waits of the visible page. */
 export function $hideLoading() {
   const shown = findPage(true)
   waits.splice(0, Infinity, ...waits.filter(({ page }) => page && page !== shown))
@@ -77,9 +74,9 @@ export interface Modal {
   cancelText?: string
   /** False for a message with one button. */
   showCancel?: boolean
-  /** Can't be undone: the keyboard begins on the way back. */
+  /** The action can't be undone, so the cancel button has the focus. */
   isFinal?: boolean
-  /** Asked from a call, which the others wait for. */
+  /** A call asks this. Questions of other pages wait until the call is over. */
   isOfCall?: boolean
 }
 
@@ -95,21 +92,20 @@ export interface Prompt<Answer extends { code: number } = { code: number }> {
   placeholder?: string
   value?: string
   required?: boolean
-  /** How many letters it may have. */
   maxlength?: number
   confirmText?: string
-  /** The window stays, with the text, until this gives `code` 0. */
+  /** The dialog stays open and keeps the text until this returns `code` 0. */
   send: (text: string) => Promise<Answer | undefined>
 }
 
 export interface OpenDialog {
   id: number
-  /** Where it is asked. It shows and ends with that page. */
+  /** The page that asks. The dialog shows and closes with it. */
   page: unknown
   modal?: Modal
   sheet?: ActionSheet
   prompt?: Prompt
-  /** Confirm is 0; of a sheet, the chosen item's place; of a prompt, the answer. Nothing when the user cancelled. */
+  /** `choice`: 0 for confirm, a sheet item's index or a prompt's answer; undefined if the user cancels. */
   close(choice?: unknown): void
 }
 
@@ -117,7 +113,7 @@ export const dialogs = shallowReactive<OpenDialog[]>([])
 let lastId = 0
 
 let findPage: (isOfCall?: boolean) => unknown = () => undefined
-/** Says which page asks. */
+/** Sets how to find the page that asks. */
 export const setAskingPage = (find: typeof findPage) => void (findPage = find)
 
 function openDialog<Choice>(content: Pick<OpenDialog, 'modal' | 'sheet' | 'prompt'>) {
@@ -136,12 +132,12 @@ function openDialog<Choice>(content: Pick<OpenDialog, 'modal' | 'sheet' | 'promp
   })
 }
 
-/** Asks, and tells whether the user confirmed. */
+/** Asks a question. Returns whether the user has confirmed it. */
 export const showModal = async (modal: Modal) => (await openDialog({ modal })) === 0
 
-/** Offers a choice, and gives the place of the chosen item or nothing. */
+/** Offers a choice. Returns the index of the chosen item, or undefined. */
 export const showActionSheet = (sheet: ActionSheet) => openDialog<number>({ sheet })
 
-/** Asks for a text and sends it; gives the answer that took it, or nothing when the user gave up. */
+/** Asks for a text and sends it. Returns the successful answer, or undefined if the user has cancelled. */
 export const showPrompt = <Answer extends { code: number }>(prompt: Prompt<Answer>) =>
   openDialog<Answer>({ prompt: prompt as unknown as Prompt })

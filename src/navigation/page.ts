@@ -1,5 +1,5 @@
-// What a page, or a component in it, knows of itself. A page's setup is its loading; Vue's onMounted and
-// onUnmounted are its being ready and its end.
+// What a page and the components in it can use. A page loads in its setup; Vue's onMounted and onUnmounted tell when it
+// is ready and when it closes.
 import {
   computed,
   hasInjectionContext,
@@ -24,20 +24,20 @@ function ownPage() {
   return page
 }
 
-/** The values that the page was opened with; records among them are read with `readRecord`. */
+/** The values that the page was opened with. Read the records among them with `readRecord`. */
 export const useQuery = <T extends Query = Query>() => ownPage().query as Partial<T>
 
-/** Whether a link has opened the calling page: it then waits for a tap before it changes anything. */
+/** Whether a link has opened the calling page. Such a page must wait for a tap before it changes anything. */
 export const useIsByLink = () => ownPage().byLink
 
-/** Whether the calling part of the page is still open, perhaps below other pages. */
+/** Whether the calling component still exists, perhaps below other pages. */
 export function useIsOpen() {
   const isOpen = ref(true)
   onScopeDispose(() => void (isOpen.value = false))
   return isOpen
 }
 
-/** Whether the user is still at the calling part of the page. A call that covers it will end. */
+/** Whether the user is still at the calling component. A call on top of it doesn't count: it will end. */
 export function useIsOnTop() {
   const page = ownPage()
   const isOpen = useIsOpen()
@@ -47,23 +47,23 @@ export function useIsOnTop() {
   return computed(() => isOpen.value && !isKept.value && topPage() === page)
 }
 
-/** Whether the calling page is the one that shows. */
+/** Whether the calling page is the visible one. */
 export function useIsShown() {
   const page = ownPage()
   return computed(() => shownPage() === page)
 }
 
-/** Tells whether a call rings or runs on the calling page: it stays above all others as long. */
+/** Marks the calling page as a call while `isLive()` is true: it then stays above all other pages. */
 export function useCallState(isLive: () => boolean) {
   const page = ownPage()
   watch(
     isLive,
     (isCall) => {
       page.isCall = isCall
-      // Nobody is seen and heard in a call that they don't see.
+      // If another call runs below, return to it: users must see a call in which they are seen and heard.
       if (isCall || shownPage() !== page || !stack.at(-2)?.isCall) return
       closePage(page)
-      // Who taps twice to reject it would hang up the other one, or open its door.
+      // The second of two taps to reject this call would hang up the other one, or open its door.
       dropTapsOn()
     },
     { immediate: true },
@@ -71,8 +71,8 @@ export function useCallState(isLive: () => boolean) {
 }
 
 /**
- * Closes the calling page, after `delay` ms when the user should first read something. Where the user has gone
- * meanwhile stays.
+ * Returns a function that closes the calling page, after `delay` ms if the user should first read something. Pages that
+ * the user has opened in the meantime stay.
  */
 export function useClosePage() {
   const page = ownPage()
@@ -80,15 +80,15 @@ export function useClosePage() {
 }
 
 /**
- * For a page that can't show anything yet: gives a function that tells the user so and offers to try again. It
- * settles when the user does, by a tap or by pulling the page down.
+ * For a page that can't show anything yet: returns a function that tells the user so and offers to try again. It
+ * resolves when the user does, by a tap or by pulling down the page.
  */
 export function usePageFailure() {
   const page = ownPage()
   onPullDownRefresh(() => page.askAgain?.())
   return () =>
     new Promise<void>((resolve) => {
-      // The page may wait for several records.
+      // The page may be waiting for several records.
       const askOthers = page.askAgain
       page.askAgain = () => {
         page.askAgain = undefined
@@ -98,7 +98,7 @@ export function usePageFailure() {
     })
 }
 
-/** What the title bar of the calling page has besides its title. */
+/** Sets what the title bar of the calling page has besides its title. `back` replaces the step back. */
 export function useTitleBar({ back, ...bar }: TitleBar & { back?: () => unknown }) {
   ownPage().bar = bar
   if (back)
@@ -108,13 +108,13 @@ export function useTitleBar({ back, ...bar }: TitleBar & { back?: () => unknown 
     })
 }
 
-/** Sets the title of the calling page; from outside a page's setup, of the page on top. */
+/** Sets the title of the calling page or, outside a page's setup, of the top page. */
 export function setPageTitle(title: string) {
   const page = (hasInjectionContext() && inject(pageKey, undefined)) || topPage()
   if (page) page.title = title
 }
 
-/** A title that follows what it is made of, the language included. */
+/** A title that changes with its source, for example when the user switches the language. */
 export function usePageTitle(title: WatchSource<string>) {
   const page = ownPage()
   watch(title, (text) => (page.title = text), { immediate: true })
@@ -127,20 +127,20 @@ function listenTo<Event extends keyof PageEvents>(event: Event) {
     const rest = () => void listeners.delete(listener)
     listen()
     onScopeDispose(rest)
-    // A tab that is kept while another one shows hears nothing.
+    // A tab that is kept while another one shows gets no events.
     onDeactivated(rest)
     onActivated(listen)
   }
 }
 
 /**
- * The page shows: when it opens, when the user returns to it, and when the app comes to the foreground. The
- * listener learns whether the user returns.
+ * Called when the page opens, when the user returns to it, and when the app comes to the foreground. The argument is
+ * false when the page opens.
  */
 export const onShow = listenTo('show')
 export const onHide = listenTo('hide')
 export const onPageScroll = listenTo('scroll')
-/** The refresh indicator stays until the returned promise has ended. */
+/** The refresh indicator stays until the listener's promise has settled. */
 export const onPullDownRefresh = listenTo('pullDownRefresh')
-/** A listener that returns true takes the step back for the page itself. */
+/** A listener that returns true handles the step back itself. */
 export const onBackPress = listenTo('backPress')

@@ -2,10 +2,10 @@
 
 export type Query = Record<string, string>
 
-/** Half an emoji, where somebody's text was cut, can't be encoded by itself. */
+/** Replaces half an emoji, which is left where a text was cut: it can't be encoded. */
 export const encode = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))
 
-/** A page address with its values; records and lists travel as JSON text, absent values not at all. */
+/** A page address with its values. Records and lists become JSON text; undefined and null are left out. */
 export function writeAddress(path: string, values: Record<string, unknown> = {}) {
   const pairs = Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== null)
@@ -16,7 +16,7 @@ export function writeAddress(path: string, values: Record<string, unknown> = {})
   return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
 }
 
-/** What was encoded once more on its way. A text with a "%" of its own stays as it is. */
+/** Decodes a text. One that contains a "%" of its own stays as it is. */
 export function decode(text: string) {
   try {
     return decodeURIComponent(text)
@@ -30,7 +30,7 @@ export function readAddress(address: string): { path: string; query: Query } {
   if (at < 0) return { path: address, query: {} }
   const query: Query = {}
   let text = address.slice(at + 1)
-  // Links from outside may end with a web address that nobody encoded: it reaches to the end of the text.
+  // Links from outside may end with a web address that isn't encoded. It reaches to the end of the text.
   const open = /(?:^|&)url=(https?:\/\/.*)$/s.exec(text)
   if (open) {
     query.url = open[1]!
@@ -46,15 +46,15 @@ export function readAddress(address: string): { path: string; query: Query } {
 }
 
 /**
- * The record that another page handed over as JSON text; nothing where the text holds none. A link's could hold a value that
- * can't be written as text, at which the whole app would stop drawing.
+ * Reads a record that another page has passed as JSON text; undefined if the text isn't JSON. Drops `toString`: a link
+ * could set it to something that can't be called, at which the whole app would stop rendering.
  */
 export function readRecord<T>(text: string | undefined, rounds = 5): T | undefined {
   if (!text) return
   try {
     return JSON.parse(text, (name, value) => (name === 'toString' ? undefined : value)) as T
   } catch {
-    // In a link it may have been encoded once more, but not thousands of times.
+    // A link may have been encoded again, but not thousands of times.
     const decoded = decode(text)
     return decoded === text || !rounds ? undefined : readRecord(decoded, rounds - 1)
   }

@@ -1,17 +1,17 @@
 import { firstRoutes, type Route } from './firstRoutes'
 
-/** The page works on a device that the user chose from the list, whose record holds its keys. */
+/** These pages work on a device that the user chose from the list. Its record holds the device's keys. */
 const ofDevice = { stepOf: '/device/pages/dev-manage/dev-manage' }
 const ofStaff = { stepOf: '/sub-package/pages/property/community-list/community-list' }
-/** What is chosen there answers the form below: a link could have it take another house's room. */
+/** What the user chooses on these pages goes into the form below. A link could bring in a room of another house. */
 const ofVisit = { stepOf: '/pages/appointment/appointment' } as const
 
-/** Every page of the app by its path, which links, push messages and server menus use. */
+/** Every page of the app, by the path that links, push messages and server menus use. */
 const table = {
   ...firstRoutes,
   '/pages/appointment/appointment': { title: '预约申请', titleKey: 'vis.authorized-registration' },
   '/pages/appointment-record/appointment-record': { title: '预约记录', titleKey: 'appointment_record', pullDownRefresh: true },
-  // The list asks who the visitor is: by its id alone a stranger would read the door's password.
+  // The list checks who the visitor is. If the id alone were enough, strangers could read the door's password.
   '/pages/appointment-info/appointment-info': {
     title: '预约记录', titleKey: 'appointment_record', pullDownRefresh: true,
     stepOf: '/pages/appointment-record/appointment-record',
@@ -122,7 +122,7 @@ const table = {
   '/sub-package/pages/property/check-detail/check-detail': { title: '核查详情', titleBackground: '#E4E4E4' },
   '/sub-package/pages/weixin-privacy/privacy': { title: '隐私政策', titleKey: 'privacy_policy' },
   '/sub-package/pages/vis/vis-history': { title: '访客密码历史记录', pullDownRefresh: true },
-  // A link could show one visitor's pass and mean another's.
+  // A link could show one visitor's pass and change another's.
   '/sub-package/pages/vis/edit-pwd-period': {
     title: '修改访客密码有效期',
     titleKey: 'modify_vis_pwd_validity_period',
@@ -249,7 +249,7 @@ const table = {
   '/sub-package1/pages/parkHelper/temporaryPayment': { title: '临停缴费', titleKey: 'payment.parking-pay', pullDownRefresh: true },
   '/sub-package1/pages/brake/brake-record': { title: '历史记录', titleKey: 'vis_history' },
   '/sub-package1/pages/status-prompt/no-community': {},
-  // A link could tell of a car that has paid.
+  // A link could claim that a car has paid.
   '/sub-package1/pages/brake/brake-record-detail': { title: '详情', titleKey: 'details', stepOf: '/sub-package1/pages/brake/brake' },
   '/sub-package1/pages/brake/brake-manual-entry-out': {},
   '/sub-package1/pages/brake/brake-correct-license-plate': { title: '校正车牌' },
@@ -320,7 +320,7 @@ const table = {
   '/invoice/pages/bill-details/bill-details': { title: '发票详情', titleKey: 'payment.details' },
   '/park-helper/pages/index/details': { title: '车场详情', titleKey: 'home.details' },
   '/charging/pages/site-details': { title: '站点详情', titleKey: 'home.details', pullDownRefresh: true },
-  // A link could show one station and reserve a charger of another.
+  // A link could show one station and reserve a charger at another.
   '/charging/pages/AppointmentCharging': {
     title: '预约充电',
     titleKey: 'payment.booking',

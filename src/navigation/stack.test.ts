@@ -30,7 +30,7 @@ vi.mock('@/platform/app', () => ({
 }))
 
 const events: string[] = []
-/** The calls that ring, by their id. */
+/** The ids of the ringing calls. */
 const ringing = reactive(new Set<string>())
 let takesBack = false
 let close: (delay?: number) => void
@@ -281,7 +281,7 @@ describe('while a call rings', () => {
     ringing.delete('2')
     await nextTick()
     expect(stack.at(-1)?.query.id).toBe('1')
-    // A second tap would hang up the first one, too.
+    // Otherwise a second tap would hang up the first call, too.
     expect(document.body.className).toBe('rests')
   })
 })

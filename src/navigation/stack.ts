@@ -1,4 +1,4 @@
-// The stack of open pages. Those below the top keep their state and cost nothing until they show again.
+// The stack of open pages. Pages below the top keep their state, but aren't rendered until they show again.
 import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
@@ -15,7 +15,7 @@ export type Pages = Partial<Record<PagePath, () => Promise<{ default: Component 
 export interface TitleBar {
   /** At the end of the bar. */
   action?: { text: string; run: () => unknown }
-  /** Beside the arrow that leads back. */
+  /** Beside the back arrow. */
   backText?: string
 }
 
@@ -23,9 +23,9 @@ export interface PageEvents {
   show: (returns: boolean) => unknown
   hide: () => void
   scroll: (scrollTop: number) => void
-  /** `byFinger`: the user has pulled the page down, and begins anew. Else what they have chosen there stays. */
+  /** `byFinger`: the user has pulled the page down and starts over. Otherwise the page keeps what they have chosen. */
   pullDownRefresh: (byFinger: boolean) => unknown
-  /** True when the page took the step back for itself. */
+  /** Returns true if the page handles the step back itself. */
   backPress: () => boolean | void
 }
 
@@ -37,16 +37,16 @@ export interface OpenPage {
   route: Route
   query: Query
   component: Component
-  /** An address that arrived as text has opened it, so nobody here has asked for what it names. */
+  /** Opened by an address that arrived as text, so the user may not have asked for what it names. */
   byLink: boolean
   title: string
-  /** A call rings or runs here. Until it is over, whatever else opens does so below it, and questions wait. */
+  /** A call rings or runs here. Until it is over, other pages open below it, and their questions wait. */
   isCall: boolean
-  /** A call that came in. It covers what the user is at, and still does when it is over. */
+  /** An incoming call. It covers the page that the user is at, even after the call is over. */
   cameIn?: boolean
   refreshing: boolean
   bar?: TitleBar
-  /** There while the page waits for the user to try its loading again. */
+  /** Set while the page waits for the user to retry its loading. */
   askAgain?: () => void
   listeners: Listeners
 }
@@ -56,25 +56,25 @@ export type OpenMode = 'navigateTo' | 'redirectTo' | 'reLaunch'
 export const stack = shallowReactive<OpenPage[]>([])
 export const shownPage = () => stack.at(-1)
 const isCover = (page?: OpenPage) => page?.isCall || page?.cameIn
-/** The page that the user is at, also while a call covers it. */
+/** The page that the user is at, even while a call covers it. */
 export const topPage = () => stack.findLast((page) => !isCover(page)) ?? shownPage()
-/** How many pages there are without the calls above them. */
+/** The number of pages, without the calls above them. */
 const height = () => stack.findLastIndex(({ isCall }) => !isCall) + 1
 
-/** For what comes after a wait: tells whether the user is still at the page where this was called. */
+/** Returns a function that tells, after an `await`, whether the user is still at the same page. */
 export function markPage() {
   const page = topPage()
   return () => topPage() === page
 }
 
 setAskingPage((isOfCall) => (isOfCall ? shownPage() : topPage()))
-/** Those that the user can answer now. */
+/** The dialogs that the user can answer now. */
 export const openDialogs = () => dialogs.filter(({ page }) => !page || page === shownPage())
 
 const built: Pages = {}
 let buildOthers: (() => Promise<Pages>) | undefined
 
-/** Says where the pages' code is: of the first ones now, of all others when one of them is first asked for. */
+/** Registers the loaders of the pages' code: of the first pages now, of all others when one of them is first opened. */
 export function registerPages(pages: Pages, others?: () => Promise<Pages>) {
   Object.assign(built, pages)
   buildOthers ??= others
@@ -109,7 +109,7 @@ async function builtPage(path: PagePath) {
   return built[path]
 }
 
-/** Loads the code of a page that must open at once when it is needed. */
+/** Loads the code of a page that must open without delay later. */
 export async function preparePage(path: PagePath) {
   try {
     await Promise.all([import('./routes'), builtPage(path).then((load) => load?.())])
@@ -124,7 +124,10 @@ interface FoundPage {
   component: Component
 }
 
-/** The page that a path means: absolute, or relative to the page that opens it. The user is told why there is none. */
+/**
+ * Finds the page for a path, which is absolute or relative to the page that opens it. Returns undefined if there is
+ * none, or if its code can't be loaded.
+ */
 async function findPage(
   text: string,
   opening: Pick<Opening, 'isCall'>,
@@ -163,25 +166,22 @@ interface Opening {
   endLoading: () => void
 }
 
-/** Pages on their way: their code is loading. They open in the order in which they were asked for, calls at once. */
+/** Pages whose code is still loading. They open in the order in which they were requested; calls open at once. */
 const openings: Opening[] = []
 
-/** The user has given it up. */
+/** The user no longer waits for this page. */
 function cancel(opening: Opening) {
   opening.cancelled = true
   opening.endLoading()
 }
 
-/**
- * Nothing changes until the page's code is there, so a page that can't be opened leaves the user where they are.
- * True when the page stands.
- */
+/** Opens a page when its code has loaded; until then, the user stays where they are. False if it can't be opened. */
 function open(address: string, mode: OpenMode, byLink = false): Promise<boolean> {
-  // A second tap while the first one's page is on its way.
+  // The second of two taps, while the page of the first one is loading.
   if (openings.some((other) => other.address === address && other.mode === mode && !other.cancelled))
     return Promise.resolve(false)
 
-  // Not those that the user has given up: their code may never come.
+  // Don't wait for pages that the user has given up: their code may never arrive.
   const before = openings.filter(({ cancelled }) => !cancelled).map(({ end }) => end)
   const opening: Opening = { address, mode, cancelled: false, endLoading: showCodeLoading() }
   openings.push(opening)
@@ -193,33 +193,33 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
     openings.splice(openings.indexOf(opening), 1)
     opening.endLoading()
     if (!found || opening.cancelled) return false
-    // The way back from the main page leaves the app: what a link left below it would be out of reach.
+    // Going back from the main page leaves the app, so the user couldn't reach any page below it.
     return place(newPage(found, query, byLink), byLink && found.route.isQuit ? 'reLaunch' : mode, from)
   })
   return opening.end
 }
 
-/** False when the page whose place it was to take has gone. */
+/** Puts the page into the stack. Returns false if the page that it replaces has closed. */
 function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
   const end = page.isCall ? stack.length : height()
   if (mode === 'reLaunch') stack.splice(0, end, page)
   else if (mode === 'navigateTo' || !from) stack.splice(end, 0, page)
   else if (stack.includes(from)) stack.splice(stack.indexOf(from), 1, page)
   else return false
-  // A form that starts anew is still what the link asked for.
+  // Forget the link that the app was opened with, unless its page just starts over.
   if (mode === 'reLaunch' && lastId > 1 && readAddress(launchAddress()).path !== page.path)
     forgetLaunchAddress()
   return true
 }
 
-/** Opens a page by an address that arrived as text: a link, a server's menu, a push message. */
+/** Opens a page by an address that arrived as text: from a link, a server menu or a push message. */
 export const openAddress = (address: string, mode: OpenMode = 'navigateTo') => open(address, mode, true)
 
-/** As `openAddress`, for links, messages and other people's texts: the user may be tapping something else. */
+/** Like `openAddress`, for links, messages and other people's texts: the user may be tapping something else. */
 export async function openUnasked(address: string, mode?: OpenMode) {
   const before = shownPage()
   const opened = await openAddress(address, mode)
-  // A call that covers it can still be answered and ended.
+  // A call that covers the new page still takes taps.
   if (shownPage() !== before) dropTapsOn()
   return opened
 }
@@ -228,15 +228,15 @@ export async function openUnasked(address: string, mode?: OpenMode) {
 export const openPage = (path: PagePath, values?: Record<string, unknown>) =>
   open(writeAddress(path, values), 'navigateTo')
 
-/** Opens a page in place of the one that is current now, and not at all when that closes before the page is there. */
+/** Opens a page in place of the current one. Does nothing if that one closes before the new page has loaded. */
 export const replacePage = (path: PagePath, values?: Record<string, unknown>) =>
   open(writeAddress(path, values), 'redirectTo')
 
-/** Closes every page and opens this one. */
+/** Closes all pages and opens this one. */
 export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
   open(writeAddress(path, values), 'reLaunch')
 
-/** Closes the top pages, but never the last one left: where it is the only one, it leads home. */
+/** Closes the top pages, but never the last one: if there is only one, the home page replaces it. */
 export function closePages(count = 1) {
   const end = stack.indexOf(topPage()!) + 1
   const from = Math.max(end - count, 1)
@@ -244,30 +244,30 @@ export function closePages(count = 1) {
   else if (stack[0] && leadsBack(stack[0])) void restartAt(findHome()!)
 }
 
-/** Closes this page alone, if it still stands and isn't the last one left. */
+/** Closes only this page, unless it is the last one left. */
 export function closePage(page: OpenPage) {
   const at = stack.indexOf(page)
   if (at >= 0 && stack.length > 1) stack.splice(at, 1)
 }
 
 let findHome: () => PagePath | undefined = () => undefined
-/** Says where a step back leads from a page that has none below it; without a page it leaves the app. */
+/** Sets the page that opens when the user goes back from the last one. If there is none, they leave the app. */
 export const setHome = (find: typeof findHome) => void (findHome = find)
 
 export const leadsBack = (page: OpenPage) => !page.route.isQuit && (stack[0] !== page || !!findHome())
 
-/** A second step back within this time leaves the app. */
+/** A second step back within this time leaves the app, in ms. */
 const quitTime = 2000
 let quitAskedAt = -quitTime
 
 /**
- * The one road back: of the browser, the phone's back key, the swipe from the edge and the title bar. What lies
- * on top takes the step: a dialog, a page still loading, the page itself, and only then the stack.
+ * Handles every step back: from the browser, the phone's back key, the swipe from the edge and the title bar. The
+ * topmost takes it: a dialog, a page that is still loading, the page itself, or else the stack.
  */
 export function goBack() {
   const dialog = openDialogs().at(-1)
   const page = shownPage()
-  // A call comes whatever the user does meanwhile.
+  // Stepping back doesn't cancel an incoming call.
   const loading = openings.filter(
     ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !isCover(page),
   )
@@ -276,13 +276,13 @@ export function goBack() {
   else if (page && [...page.listeners.backPress].reverse().some((take) => take()))
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
-    // What was to follow this page won't follow the one below it. A call ends here, and what opens below it still does.
+    // Cancel the pages that were to follow this one. A call ends here, but pages that are opening below it still open.
     if (!isCover(page)) openings.filter(({ isCall }) => !isCall).forEach(cancel)
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)
   }
-  // Else the only way on would be out of the app.
+  // Otherwise the user could only escape the mask by leaving the app.
   else if (feedback.loading?.mask) $hideLoading()
   else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
   else {
@@ -292,7 +292,7 @@ export function goBack() {
   guardBack()
 }
 
-/** Has the page that the user is at read anew what it shows; ends with the reading. */
+/** Reloads what the current page shows. Resolves when that is done. */
 export const refreshTopPage = () =>
   Promise.all([...(topPage()?.listeners.pullDownRefresh ?? [])].map((refresh) => refresh(false)))
 

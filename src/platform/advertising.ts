@@ -1,5 +1,5 @@
-// Advertising. The shell brings it as the plug-in "Advertising", whose methods bear the names below; without it,
-// and in a browser, there is none.
+// Advertising. The shell provides it as the plug-in "Advertising", with the methods below. Without the plug-in, and in
+// a browser, there are no advertisements.
 import { $showErrorLog } from './log'
 import { shellPlugin } from './shellPlugin'
 
@@ -10,7 +10,7 @@ export interface Advertisement {
 }
 
 interface Advertising {
-  /** What the advertising network may learn of the user and the phone. */
+  /** What the advertising network may learn about the user and the phone. */
   setConsent(consent: Record<string, boolean>): Promise<void>
   /** Whether an advertisement covers the app while it starts. */
   setSplash(options: { shows: boolean }): Promise<void>
@@ -20,7 +20,7 @@ interface Advertising {
 
 const plugin = () => shellPlugin<Advertising>('Advertising')
 
-/** Nobody misses one that fails. */
+/** The user doesn't need to know that an advertisement is missing. */
 const failed = (error: unknown) => void $showErrorLog('no advertisement', String(error))
 
 export async function prepareAdvertising(showsSplash: boolean) {
@@ -45,7 +45,7 @@ export async function prepareAdvertising(showsSplash: boolean) {
   }
 }
 
-/** An advertisement for the slot, if there is one. */
+/** Undefined if there is no advertisement for the slot. */
 export const loadAdvertisement = async (slot: string) => plugin()?.load({ slot }).catch(failed)
 
 export const openAdvertisement = ({ id }: Advertisement) => void plugin()?.open({ id }).catch(failed)

@@ -5,8 +5,8 @@ import { inShell, phoneSystem } from './shell'
 import { appVisible } from './visibility'
 
 /**
- * Opens a web address in the phone's browser, or another app by its link. False when nothing could open it: a
- * browser opens web addresses only.
+ * Opens a web address in the phone's browser, or another app by its link. Returns false if nothing could open it; a
+ * browser only opens web addresses.
  */
 export async function openOutside(address: string): Promise<boolean> {
   if (!inShell) {
@@ -17,7 +17,7 @@ export async function openOutside(address: string): Promise<boolean> {
   }
   const { AppLauncher } = await import('@capacitor/app-launcher')
   try {
-    // An iPhone refuses an address with letters beyond ASCII.
+    // An iPhone refuses addresses with characters beyond ASCII.
     const url = /^https?:/i.test(address) ? new URL(address).href : address
     return (await AppLauncher.openUrl({ url })).completed
   } catch (error) {
@@ -26,7 +26,7 @@ export async function openOutside(address: string): Promise<boolean> {
   }
 }
 
-/** Android knows apps by their package, iOS by their scheme ("shop://"). A browser knows of none. */
+/** Whether an app is installed. Android knows apps by package name, iOS by scheme ("shop://"), a browser knows none. */
 export async function hasApp({ packageName, scheme }: { packageName: string; scheme: string }) {
   if (!inShell) return false
   const { AppLauncher } = await import('@capacitor/app-launcher')
@@ -34,14 +34,14 @@ export async function hasApp({ packageName, scheme }: { packageName: string; sch
 }
 
 /**
- * Puts the number into the phone's dialler; the user starts the call. Others have typed it: a code behind these signs
- * could send the user's own calls elsewhere.
+ * Puts the number into the phone's dialler; the user starts the call. Other users may have typed the number, so it ends
+ * before the first "*" or "#": a dialling code could divert the user's own calls.
  */
 export function callPhone(number: string | number) {
   location.href = encodeURI(`tel:${String(number).split(/[*#]/, 1)[0]}`)
 }
 
-/** The phone's settings of this app, its permissions among them. False in a browser. */
+/** Opens the phone's settings for this app, such as its permissions. Returns false in a browser. */
 export async function openAppSettings(): Promise<boolean> {
   if (!inShell) return false
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
@@ -49,10 +49,10 @@ export async function openAppSettings(): Promise<boolean> {
   return true
 }
 
-/** Where the phone's location service is switched on. False in a browser. */
+/** Opens the settings where the user can switch on the phone's location service. Returns false in a browser. */
 export async function openLocationSettings(): Promise<boolean> {
   if (!inShell) return false
-  // An iPhone's page for it has no address that the App Store allows; the app's own settings lead there.
+  // The App Store doesn't allow opening the iPhone's own page for this; the app's settings lead there.
   if (phoneSystem === 'ios') return openAppSettings()
   const { BleClient } = await import('@capacitor-community/bluetooth-le')
   await BleClient.openLocationSettings()
@@ -60,8 +60,8 @@ export async function openLocationSettings(): Promise<boolean> {
 }
 
 /**
- * Ends when another app has told nothing for 20 s. Whoever is over there takes the time that they need; what it has to
- * tell comes back with them, or within 3 s.
+ * Resolves when another app hasn't answered for 20 s. Time that the user spends in the other app doesn't count; once
+ * they are back, the answer has 3 s left.
  */
 export const silence = () =>
   new Promise<undefined>((resolve) => {

@@ -1,4 +1,4 @@
-// Devices over Bluetooth Low Energy, once `openAdapter` has opened the phone's adapter.
+// Devices over Bluetooth Low Energy. Call `openAdapter` first.
 import { $showErrorLog } from './log'
 import { simulatesPhone } from './shell'
 
@@ -8,18 +8,18 @@ const client = async () =>
     : (await import('@capacitor-community/bluetooth-le')).BleClient
 
 export interface NearbyDevice {
-  /** The phone's own name for the device; iOS gives each phone another one. */
+  /** The phone's own id for the device. On iOS, every phone has a different one. */
   deviceId: string
   name: string
-  /** The name that the device advertises now; `name` may be remembered from before. */
+  /** The name that the device advertises now; `name` may be an older one that the phone remembers. */
   localName: string
   /** Signal strength in dBm. */
   RSSI: number
-  /** The ids of the services that it advertises. */
+  /** The ids of the services that the device advertises. */
   services: string[]
 }
 
-/** All devices heard within so many ms, each as heard last. */
+/** Scans for `duration` ms. Returns each device once, with its latest values. */
 export async function scanNearby(duration: number): Promise<NearbyDevice[]> {
   const ble = await client()
   const heard = new Map<string, NearbyDevice>()
@@ -46,7 +46,7 @@ export interface Characteristic {
 const bytesOf = ({ buffer, byteOffset, byteLength }: DataView) =>
   new Uint8Array(buffer as ArrayBuffer, byteOffset, byteLength)
 
-/** Connects to a device and learns what it offers. `onDisconnect` is called when the connection ends. */
+/** Connects to a device and reads its services. `onDisconnect` is called when the connection ends. */
 export async function connectDevice(deviceId: string, onDisconnect: () => void) {
   const ble = await client()
   await ble.connect(deviceId, onDisconnect)
@@ -55,7 +55,7 @@ export async function connectDevice(deviceId: string, onDisconnect: () => void) 
     characteristics: services.flatMap(({ uuid, characteristics }) =>
       characteristics.map((one): Characteristic => ({ service: uuid, characteristic: one.uuid })),
     ),
-    /** Hands on each value that the device reports. */
+    /** Calls `tell` with each value that the device reports. */
     listen: ({ service, characteristic }: Characteristic, tell: (value: Uint8Array) => void) =>
       ble.startNotifications(deviceId, service, characteristic, (value) => tell(bytesOf(value))),
     write: ({ service, characteristic }: Characteristic, value: Uint8Array) =>

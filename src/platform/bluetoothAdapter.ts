@@ -2,15 +2,15 @@ import { $showLog } from './log'
 import { inShell, phoneSystem, simulatesPhone } from './shell'
 
 export interface AdapterFailure {
-  /** 10000: the app may not use Bluetooth; 10001: it is off; 10002: a browser, which can't look for doors. */
+  /** 10000: the app may not use Bluetooth; 10001: Bluetooth is off; 10002: a browser, which can't search for doors. */
   errCode: number
   errMsg: string
 }
 
-/** Another opening would take the adapter from those on an iPhone who watch it or talk over it. */
+/** On an iPhone, initializing again would cut off open connections and `watchAdapter`. */
 let isOpen = false
 
-/** Opens the phone's Bluetooth adapter; gives the failure when it can't be opened. */
+/** Opens the phone's Bluetooth adapter. Returns the reason if that fails. */
 export async function openAdapter(): Promise<AdapterFailure | undefined> {
   if (simulatesPhone) {
     const { simulatedDoors } = await import('./simulatedDoors')
@@ -28,7 +28,7 @@ export async function openAdapter(): Promise<AdapterFailure | undefined> {
   return { errCode: 10001, errMsg: 'Bluetooth is off' }
 }
 
-/** Asks the user to let the phone switch Bluetooth on. False where only the phone's settings can. */
+/** Asks the user to switch Bluetooth on. Returns false where only the phone's settings can do that. */
 export async function switchOnAdapter(): Promise<boolean> {
   if (simulatesPhone) {
     const { simulatedDoors } = await import('./simulatedDoors')
@@ -40,11 +40,11 @@ export async function switchOnAdapter(): Promise<boolean> {
   return true
 }
 
-/** Tells of each change between on and off, until the function that it gives is called. */
+/** Reports each time Bluetooth is switched on or off. Returns a function that stops the reports. */
 export function watchAdapter(tell: (isOn: boolean) => void) {
   if (!inShell) return () => {}
   const client = import('@capacitor-community/bluetooth-le').then(async ({ BleClient }) => {
-    // The phone tells only an app that has opened the adapter.
+    // The phone reports this only to apps that have opened the adapter.
     if ((await openAdapter())?.errCode === 10000) return
     await BleClient.startEnabledNotifications(tell)
     return BleClient

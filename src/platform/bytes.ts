@@ -1,4 +1,4 @@
-// Bytes and texts. One home, since storage, field encryption and the door protocol all need them.
+// Conversions between bytes and text, shared by storage, field encryption and the door protocol.
 
 export const bytes = {
   fromUtf8: (text: string): Uint8Array => new TextEncoder().encode(text),
@@ -17,7 +17,7 @@ export const bytes = {
   },
 }
 
-/** Throws where the bytes are no UTF-8 text. */
+/** Throws if the bytes aren't valid UTF-8. */
 export const utf8 = (data: Uint8Array) => new TextDecoder('utf-8', { fatal: true }).decode(data)
 
 export function base64(data: Uint8Array) {

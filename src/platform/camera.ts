@@ -9,12 +9,12 @@ export class PictureRefused extends Error {}
 
 const refusals = ['OS-PLUG-CAMR-0003', 'OS-PLUG-CAMR-0005']
 
-/** Browsers before iOS 17 and Chrome 114 may not tell that the user has closed the chooser. */
+/** Browsers before iOS 17 and Chrome 114 may not report that the user has closed the file picker. */
 const tellsClosing = 'showPopover' in HTMLElement.prototype
 
 /**
- * A browser's own chooser, which opens only right after the tap. The plug-in's would first draw a preview of each file,
- * for which an iPhone may never load a video.
+ * The browser's own file picker, which opens only right after a tap. The plug-in's picker first draws a preview of each
+ * file, for which an iPhone may never load a video.
  */
 function chooseFiles(accept: string, most = 1, source: PictureSource = 'album') {
   const input = document.createElement('input')
@@ -31,17 +31,17 @@ function chooseFiles(accept: string, most = 1, source: PictureSource = 'album') 
     input.click()
     if (tellsClosing) return
 
-    // It is closed when the page is touched again and no file comes.
+    // If the user touches the page again and there is still no file, the picker is closed.
     const listen = () =>
       window.addEventListener('pointerdown', () => setTimeout(end, 2000), { capture: true, once: true })
-    // On a slow phone somebody has touched it before the chooser came.
+    // On a slow phone, that touch may have come before the picker: wait for the next one.
     const end = () => (document.hidden ? listen() : files().length || cancel())
-    // The second of two taps still comes before the chooser.
+    // Not earlier: the second tap of a double tap still comes before the picker.
     setTimeout(listen, doubleTap)
   }).finally(() => input.remove())
 }
 
-/** Copies of what the user takes or picks; none when the user cancels. Of several, an unreadable one is empty. */
+/** Copies of what the user takes or picks; empty if they cancel. One of several that can't be read is an empty file. */
 async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): Promise<Blob[]> {
   try {
     const addresses = (await ask()).flatMap(({ webPath }) => webPath ?? []).slice(0, most)
@@ -65,7 +65,7 @@ async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): P
   }
 }
 
-/** Copies of the pictures that the user takes, or picks from the album; none when the user cancels. */
+/** Copies of the pictures that the user takes, or picks from the album; empty if the user cancels. */
 export const askPictures = (source: PictureSource, most = 1) =>
   copiesOf(async () => {
     if (!inShell) return chooseFiles('image/*', most, source)
@@ -74,11 +74,11 @@ export const askPictures = (source: PictureSource, most = 1) =>
     return (await Camera.chooseFromGallery({ allowMultipleSelection: most > 1, limit: most })).results
   }, most)
 
-/** One such picture; nothing when the user cancels. */
+/** Like `askPictures`, for one picture; undefined if the user cancels. */
 export const askPicture = async (source: PictureSource): Promise<Blob | undefined> =>
   (await askPictures(source))[0]
 
-/** A video in the same way. A browser offers the camera and the album at once. */
+/** Like `askPicture`, for a video. A browser offers both the camera and the album. */
 export async function askVideo(source: PictureSource): Promise<Blob | undefined> {
   const [video] = await copiesOf(async () => {
     if (!inShell) return chooseFiles('video/*')
@@ -89,7 +89,7 @@ export async function askVideo(source: PictureSource): Promise<Blob | undefined>
   return video
 }
 
-/** Its length in seconds; nothing where the file doesn't tell. */
+/** The video's length in seconds; undefined if the file doesn't state it. */
 export function videoLength(address: string): Promise<number | undefined> {
   const player = document.createElement('video')
   return new Promise((resolve) => {
@@ -98,7 +98,7 @@ export function videoLength(address: string): Promise<number | undefined> {
     player.addEventListener('error', tell)
     player.preload = 'metadata'
     player.src = address
-    // An iPhone reads nothing of it before.
+    // An iPhone doesn't load the length by itself.
     player.load()
   })
 }

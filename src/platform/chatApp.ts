@@ -1,5 +1,5 @@
-// The chat app on the phone: it knows the user by a code, takes payments and runs mini-programs. The shell brings it
-// as the plug-in "ChatApp", whose methods bear the names below.
+// The chat app on the phone, which identifies the user, takes payments and runs mini-programs. The shell provides it as
+// the plug-in "ChatApp", with the methods below.
 import { silence } from './apps'
 import { simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
@@ -12,26 +12,26 @@ export interface ChatOrder {
   paySign: string
 }
 
-/** A method that fails does so with an error; its `code` is "CANCELLED" where the user has changed their mind. */
+/** A method that fails throws an error, with the `code` "CANCELLED" if the user has cancelled. */
 export interface ChatApp {
   signIn(): Promise<{ code: string }>
   pay(order: ChatOrder): Promise<unknown>
-  /** The path arrives there letter by letter. */
+  /** The mini-program receives `path` unchanged. */
   openMiniProgram(program: { id: string; path: string; type: number }): Promise<void>
 }
 
-/** False where nobody says who the user is there, as in an ordinary browser. */
+/** False where no chat app can identify the user, as in an ordinary browser. */
 export const hasChatApp = () => simulatesPhone || !!shellPlugin('ChatApp')
 
-/** Nothing where the phone has none. */
+/** Undefined where there is no chat app. */
 export async function chatApp(): Promise<ChatApp | undefined> {
   if (!simulatesPhone) return shellPlugin<ChatApp>('ChatApp')
   return (await import('./simulatedChatApp')).simulatedChatApp
 }
 
 /**
- * A code, good for one use, by which the server learns who the user is in the chat app. Fails also where the user comes
- * back from there by themselves: the chat app then says nothing.
+ * Gets a one-time code by which the server learns who the user is in the chat app. Also throws when the user returns
+ * from the chat app without signing in: the chat app doesn't report that.
  */
 export async function chatSignInCode(): Promise<string> {
   const app = await chatApp()

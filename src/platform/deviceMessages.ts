@@ -1,10 +1,10 @@
-// The chat app tells the user what a device reports, once they have subscribed to it. No phone offers that to this app
-// yet; a browser plays it.
+// Messages from the chat app about what a device reports, once the user has subscribed. No phone offers this to the app
+// yet; a simulated one does.
 import { simulatesPhone } from './shell'
 
 export interface DeviceSubscription {
   sn: string
-  /** The server's pass for this device. */
+  /** The server's ticket for this device. */
   snTicket: string
   modelId: string
   tmplIds: string[]
@@ -12,7 +12,7 @@ export interface DeviceSubscription {
 
 export const offersDeviceMessages = simulatesPhone
 
-/** False where the user or the chat app refuses. */
+/** Returns false if the user or the chat app refuses. */
 export async function subscribeToDevice({ sn }: DeviceSubscription): Promise<boolean> {
   const { showSimulatedSheet } = await import('./simulatedSheet')
   const buttons = { refuse: '拒绝', allow: '允许' }

@@ -1,9 +1,9 @@
-// Files from the web that the phone keeps, for plug-ins that take a file by its path.
+// Files from the web that are kept on the phone, for plug-ins that take a file path.
 import { downloadHttp } from './http'
 import { dataAddress } from './pictures'
 import { inShell } from './shell'
 
-/** Of a browser, which has no paths. */
+/** Only for browsers, which have no file paths. */
 const kept = new Map<string, string>()
 
 async function keptName(address: string) {
@@ -13,7 +13,7 @@ async function keptName(address: string) {
   return `_downloads/${mark.join('')}-${name.replace(/[^\w.-]/g, '_')}`
 }
 
-/** The path of the file behind an address. It is loaded once, and kept only when it came whole. */
+/** The path of the downloaded file. It is downloaded once, and kept only if it is complete. */
 export async function keptFile(address: string): Promise<string> {
   if (!inShell) {
     if (!kept.has(address)) kept.set(address, URL.createObjectURL(await downloadHttp(address)))
@@ -28,7 +28,7 @@ export async function keptFile(address: string): Promise<string> {
   )
   if (!isKept) {
     const data = (await dataAddress(await downloadHttp(address))).replace(/^.*,/, '')
-    // Whoever ends the app meanwhile leaves no half a file under the name.
+    // If the app ends while writing, no incomplete file is left under the final name.
     const from = `${path}.part`
     await Filesystem.writeFile({ path: from, data, directory, recursive: true })
     await Filesystem.rename({ from, to: path, directory, toDirectory: directory })

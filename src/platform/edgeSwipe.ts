@@ -1,7 +1,7 @@
 const edge = 10
 const shortest = 50
 
-/** Called when a finger goes from the left edge into the screen. */
+/** Calls `back` when a finger swipes from the left edge into the screen. */
 export function onEdgeSwipe(back: () => void) {
   let start: Touch | undefined
   document.addEventListener('touchstart', ({ changedTouches }) => (start = changedTouches[0]), {

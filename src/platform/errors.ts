@@ -1,6 +1,6 @@
 /**
- * Hears of each error of the app's own that nobody has caught, also in a promise that nobody waited for. What the
- * browser refuses, such as a sound before the first tap, is none.
+ * Calls the listener with each uncaught error of the app itself, also from promises. Errors raised by the browser, as
+ * for a sound before the first tap, don't count.
  */
 export function onLostError(listener: (error: unknown) => void) {
   window.addEventListener('error', ({ error }) => error && listener(error))

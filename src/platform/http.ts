@@ -1,4 +1,4 @@
-// One HTTP exchange. Inside the shell `fetch` leaves through the phone itself (see capacitor.config.ts).
+// One HTTP request. Inside the shell, `fetch` goes through the phone's own HTTP client (see capacitor.config.ts).
 import { bytes } from './bytes'
 import { inShell, phoneSystem } from './shell'
 
@@ -15,16 +15,16 @@ export interface HttpRequest {
   method?: string
   headers?: Record<string, string>
   params?: Params
-  /** Sent as a multipart upload with the parameters as form fields. */
+  /** Sent as a multipart upload, with `params` as form fields. */
   files?: HttpFile[]
-  /** Milliseconds; 10000 for a request and 60000 for an upload or download when not given. */
+  /** In ms. Default: 60000 for uploads, downloads and long bodies, otherwise 10000. */
   timeLimit?: number
   signal?: AbortSignal
 }
 
 export interface HttpAnswer {
   status: number
-  /** The JSON value of the answer, or its text when it is no JSON. */
+  /** The parsed JSON, or the text if it isn't JSON. */
   body: unknown
 }
 
@@ -44,7 +44,7 @@ function fieldText(value: unknown): string {
   return isRecord(value) ? JSON.stringify(value) : String(value ?? '')
 }
 
-/** Form-encoded; a field without a value is left out, a list travels joined by commas and a record as JSON text. */
+/** Omits undefined values, joins lists with commas and writes records as JSON. */
 export function formEncoded(params: Params) {
   return new URLSearchParams(
     Object.entries(params)
@@ -68,9 +68,9 @@ function multipart(params: Params, files: HttpFile[]) {
 type Client = (address: string, init: RequestInit & { headers: Record<string, string> }) => Promise<Response>
 
 /**
- * Android's web view fetches one thing after the other, the app's own pages too, and would wait with all of them for a
- * server that doesn't answer a GET. What the phone's client is asked for directly holds up nothing. An iPhone's client
- * would shuffle the fields of the answer, which name a building's floors.
+ * Android's web view loads one thing at a time, the app's own pages included: a GET that the server doesn't answer
+ * would block them all. Requests that go directly to the phone's client block nothing. On an iPhone, that client would
+ * reorder the fields of an answer, and with them the floors of a building.
  */
 const asksPhone = inShell && phoneSystem === 'android'
 
@@ -87,7 +87,7 @@ const phoneClient =
       readTimeout: 60000,
     })
     const text = typeof data === 'string' ? data : JSON.stringify(data)
-    // What a refusal says comes as text all the same.
+    // The body of an error arrives as text, even if a file was requested.
     const isFile = responseType === 'blob' && status < 300
     return new Response(isFile ? new Blob([bytes.fromBase64(text)]) : text || null, { status })
   }
@@ -100,11 +100,11 @@ async function exchange<T>(
   const { method = 'GET', headers = {}, params = {}, files, signal } = request
   const inQuery = method === 'GET' && !files
   const client = asksPhone && inQuery ? phoneClient(responseType) : fetch
-  // The phone's own client takes no other letters.
+  // The phone's own client accepts only ASCII addresses.
   const address = request.address.replace(/[^!-~]+/g, encodeURIComponent)
   const json = headers['content-type']?.startsWith('application/json')
   const text = inQuery || files ? '' : json ? JSON.stringify(params) : formEncoded(params)
-  // Photos also travel as text, in a field.
+  // Photos may also be sent as text in a field.
   const { timeLimit = files || text.length > 100_000 ? 60000 : 10000 } = request
   const abort = new AbortController()
   let cause = 'network' as HttpFailure['cause']
@@ -115,7 +115,7 @@ async function exchange<T>(
   const stop = () => end('abort')
   const timer = setTimeout(end, timeLimit, 'timeout')
   signal?.addEventListener('abort', stop)
-  // The phone's own client may not hear the signal, so the wait itself ends with it.
+  // The phone's own client may ignore the signal, so stop waiting here.
   const given = new Promise<never>((_, reject) =>
     abort.signal.addEventListener('abort', () => reject(abort.signal)),
   )
@@ -139,19 +139,19 @@ async function exchange<T>(
   }
 }
 
-/** The rows of a list stand without one that the server leaves empty. Where there are other values, places count. */
+/** Removes the nulls that the server leaves in lists of records. In other lists, the positions matter. */
 const withoutEmptyRows = (_: string, value: unknown) =>
   Array.isArray(value) && value.every((row) => typeof row === 'object')
     ? value.filter((row) => row !== null)
     : (value as unknown)
 
-/** Only lists have a null without a name before it. Most answers have none, and are read faster. */
+/** A null after "[" or "," belongs to a list. Most answers have none, and parse faster without `withoutEmptyRows`. */
 const hasEmptyRow = /[[,]\s*null\b/
 
 const readBody = (text: string) =>
   JSON.parse(text, hasEmptyRow.test(text) ? withoutEmptyRows : undefined) as unknown
 
-/** Fails with an `HttpFailure` when no whole answer comes; any answer, whatever its status, is an answer. */
+/** Throws an `HttpFailure` if no complete answer arrives. Error statuses don't throw. */
 export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
   return exchange(request, async (response) => {
     const text = await response.text()

@@ -1,6 +1,6 @@
-// Where the keyboard is, and what becomes of what is typed.
+// Keyboard focus and autocompletion.
 
-/** Remembers the pressed button. What it gives leads the keyboard back there, if nothing has it any more. */
+/** Remembers the pressed button. The returned function gives the focus back to it, unless another element has it. */
 export function holdKeyboard() {
   const { activeElement: pressed } = document
   if (!(pressed instanceof HTMLButtonElement)) return () => {}
@@ -10,7 +10,7 @@ export function holdKeyboard() {
   }
 }
 
-/** A browser offers the next user what the one before has typed, but for fields that ask for that. */
+/** Stops browsers from showing the next user what the previous one has typed, unless a field asks for that. */
 export const forgetTyping = () =>
   addEventListener('focusin', ({ target }) => {
     if (target instanceof HTMLInputElement) target.autocomplete ||= 'off'

@@ -9,8 +9,8 @@ export interface Place {
 }
 
 /**
- * Where the phone is: in the coordinates of Chinese maps ("gcj02") or of GPS ("wgs84"). Nothing when the user
- * refuses or the phone doesn't know.
+ * The phone's position in the coordinates of Chinese maps ("gcj02") or of GPS ("wgs84"). Undefined if the user refuses
+ * or the phone doesn't know it.
  */
 export async function currentPlace(coordinates: 'gcj02' | 'wgs84'): Promise<Place | undefined> {
   const { Geolocation } = await import('@capacitor/geolocation')
@@ -32,7 +32,7 @@ export async function currentPlace(coordinates: 'gcj02' | 'wgs84'): Promise<Plac
   return { latitude: north, longitude: east }
 }
 
-/** Whether the user lets the app know their place. */
+/** Whether the user lets the app know their position. */
 export async function mayLocate(): Promise<boolean> {
   const { Geolocation } = await import('@capacitor/geolocation')
   return Geolocation.checkPermissions().then(
@@ -41,7 +41,7 @@ export async function mayLocate(): Promise<boolean> {
   )
 }
 
-/** Whether the phone's location service is on; a browser doesn't tell, and counts as on. */
+/** Whether the phone's location service is on. Browsers don't report this and count as on. */
 export async function isLocationOn(): Promise<boolean> {
   if (!inShell) return true
   const { Geolocation } = await import('@capacitor/geolocation')
@@ -51,6 +51,9 @@ export async function isLocationOn(): Promise<boolean> {
   )
 }
 
-/** Where the user can let the app know their place: the phone's location service may be off. False in a browser. */
+/**
+ * Opens the settings that keep the app from knowing the position: its permissions, or the phone's location service.
+ * Returns false in a browser.
+ */
 export const openPlaceSettings = async () =>
   (await isLocationOn()) ? openAppSettings() : openLocationSettings()

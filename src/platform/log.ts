@@ -26,13 +26,13 @@ export const $showLog = (message: string, data?: unknown, tag = '') => console.l
 export const $showErrorLog = (message: string, data?: unknown, tag = '公共的错误打印') =>
   console.error(line(message, data, tag))
 
-/** A line of the framework's own form; environment 1 is development. */
+/** Logs in the framework's own format; `environment` 1 is development, any other production. */
 export function log(message: string, data?: unknown, tag?: string, environment?: number) {
   const word = environment === undefined ? '' : environment === 1 ? '开发环境' : '生产环境'
   console.log(`【App${word}${tag ? `（${tag}）` : ''}】${message}: ${dataText(data)}`)
 }
 
-/** Written only while the setting `isDebug` is on. */
+/** Logs only while the setting `isDebug` is on. */
 export function debugLog(message: string, data?: unknown, tag?: string) {
   if (uniEnvConfigParams.isDebug) log(message, data, tag, 1)
 }

@@ -1,38 +1,38 @@
-// What the maker's plug-ins can do: each method's arguments and the `data` that it answers. The names are the
-// plug-ins' own, their misspellings included.
+// The methods of the maker's plug-ins, with their arguments and the `data` of their answers. The names are the
+// plug-ins' own, misspellings included.
 
 export interface PluginAnswer<Data = unknown> {
-  /** 0 is success, 48 no answer in time, any other number what went wrong. */
+  /** 0: success; 48: no answer in time; any other number: a failure. */
   errorCode: number
   data: Data
   msg?: string
-  /** What a device says of its refusal. */
+  /** The device's reason for refusing. */
   errorMsg?: string
 }
 
 /**
- * In the shell a method takes its arguments as the list `arguments` of one record. It answers through its promise
- * or, where it answers several times, through the function that follows the record.
+ * In the shell, a method takes a record with the list `arguments`. It answers through its promise or, if it answers
+ * several times, through the callback.
  */
 type Method = (options: { arguments: unknown[] }, tell: (answer: unknown) => void) => unknown
 export type Plugin = Record<string, Method | undefined>
 
-/** A door or device record as the server sent it. The plug-in finds the device by it and opens it with its keys. */
+/** A door or device record from the server. The plug-in finds the device by it, and opens it with its keys. */
 export interface Device {
   devSn?: string
   devName?: string
-  /** 1: the device joins a Wi-Fi network. */
+  /** 1: the device connects to a Wi-Fi network. */
   hardwarePlatform?: number
   /** 1: the device keeps a record of its openings. */
   isSupportGetOpenDoorRecord?: number
-  /** Added for reading SIM data. */
+  /** Added only for reading SIM data. */
   controlWay?: number
   eKey?: string
   devType?: number
 }
 
 export interface ScannedDevice {
-  /** The serial, perhaps with other characters around its digits. */
+  /** The serial number, possibly with other characters around its digits. */
   devSn: string
   /** Signal strength in dBm. */
   RSSI: number
@@ -42,7 +42,7 @@ export interface DeviceInformation {
   systemVersion?: string
   electricity?: number | string
   devType?: number | string
-  /** Of the plug-in 14 digits, of the facade "YYYY-MM-DD hh:mm:ss". */
+  /** The plug-in answers 14 digits, year to second; `$sdkUtil` turns them into "YYYY-MM-DD hh:mm:ss". */
   deviceDate?: string
   controlWay?: number | string
   openDelay?: number | string
@@ -96,7 +96,7 @@ export interface SimStatus {
   lac_idlac?: string
 }
 
-/** One entry of the log that a device keeps. */
+/** One entry of a device's log. */
 export interface DeviceRecord {
   /** 1 Bluetooth, 2 card, 3 password, 4 remote, 5 touch, 6 fingerprint, 7 QR code, 8 fixed password, 9 identity card. */
   type: number
@@ -114,7 +114,7 @@ export interface DeviceMethods {
   initBluetooth(): void
   loginServer(signIn: { server: string; appId: string; appSecret: string; account: string }): void
 
-  /** Scans for so many ms. */
+  /** Scans for `scanTime` ms. */
   blueToothScanDevice(scanTime: number): ScannedDevice[]
   blueToothOpenDoor(door: Device): void
 
@@ -131,7 +131,7 @@ export interface DeviceMethods {
   ): void
   setDeviceStaticIP(device: Device, parameters: StaticAddress): void
   modifyPwd(device: Device, parameters: { oldPwd: string; newPwd: string }): void
-  /** The local time as 14 digits, year to second, and the weekday from 01 (Monday) to 07. */
+  /** `time` is the local time as 14 digits, year to second, and the weekday from 01 (Monday) to 07. */
   syncDeviceTime(device: Device, time: string): void
   resetDeviceConfig(device: Device): void
   rebootDevice(device: Device): void
@@ -146,9 +146,9 @@ export interface DeviceMethods {
   ): void
   getSimstatus(device: Device): SimStatus
 
-  /** Several numbers are joined by ",". */
+  /** Several card numbers are joined by ",". */
   getSwipeAddCardno(device: Device): { cardNo: string; cardType?: string | number }
-  /** Card numbers with true, the server's card rows with false. */
+  /** `cards` are card numbers if `areNumbers` is true, otherwise the server's card records. */
   writeCard(device: Device, cards: readonly unknown[], areNumbers: boolean): void
   deleteCard(device: Device, cardNumbers: string): void
   cleanCard(device: Device): void
@@ -158,7 +158,7 @@ export interface DeviceMethods {
   swipeCardDeleteModel(device: Device): void
   existSwipeCardDeleteModel(device: Device): void
 
-  /** Answers 56 when the finger may be laid on, and again when it is enrolled. */
+  /** Answers twice: 56 when the user may put the finger on the reader, then the result. */
   deviceRegistFingerprint(device: Device, fingerprint: { id: string }): void
   deleteFingerprints(device: Device, ids: readonly string[]): void
   syncFingerPrintToDevice(device: Device, fingerprints: readonly unknown[], flag: boolean): void
@@ -212,9 +212,9 @@ export interface IntercomMethods {
   receivePushNotification(message: string): void
 }
 
-/** Whatever else a message holds is for the intercom. */
+/** All other fields of a message are for the intercom. */
 export interface PushMessage {
-  /** The phone's push token, with the brand whose service issued it. */
+  /** The phone's push token, and the brand whose service issued it. */
   token?: string
   brands?: string
   /** URI-encoded: a page of the app, or a web address. */
@@ -225,12 +225,12 @@ export interface PushMessage {
 export interface PushMethods {
   initPushSDK(): void
   registerPushSDK(account: string): void
-  /** Answers with every message. */
+  /** Answers once for each message. */
   addPushListener(): PushMessage
 }
 
 export interface VideoRoomMethods {
-  /** Answers 1 each time the user presses the call screen's door button. */
+  /** Answers 1 each time the user presses the door button on the call screen. */
   answerEnterRoom(call: {
     usersig?: string
     appid?: string
@@ -247,7 +247,7 @@ export interface VideoRoomMethods {
 
 export interface PermissionMethods {
   obtainBluetoothpermission(): void
-  /** Asks for Android permissions by their names. 0: all are given. */
+  /** Asks for Android permissions by name. Answers 0 if the user has granted all of them. */
   obtainAllpermission(names: readonly string[]): void
 }
 

@@ -6,7 +6,7 @@ vi.mock('./shell', () => ({ inShell: true, simulatesPhone: false, phoneSystem: '
 type Tell = (answer: unknown) => void
 const device = { devSn: '1' }
 
-/** What the shell registers: a method answers through its promise or through the function that it is given. */
+/** The shell's plug-ins: a method answers through its promise or through the callback. */
 vi.stubGlobal('Capacitor', {
   Plugins: {
     'Varnock-Bluetooth-Plugin': {

@@ -1,5 +1,5 @@
-// The access-control maker's plug-ins for doors, calls, push, permission and language. The shell carries them
-// under their names; where the phone is simulated other ones answer, and nobody above can tell which.
+// The access-control maker's plug-ins for doors, calls, push, permissions and language. The shell provides them under
+// these names; where the phone is simulated, `simulatedDoors` replaces them.
 import type {
   DeviceMethods,
   IntercomMethods,
@@ -15,10 +15,10 @@ import { shellPlugin } from './shellPlugin'
 
 export type * from './makerPluginMethods'
 
-/** False in an ordinary browser, where nothing of doors and calls can be started. */
+/** False in an ordinary browser, which can't open doors or take calls. */
 export const hasMakerPlugins = inShell || simulatesPhone
 
-/** What a plug-in gives when it fails without a code of its own. */
+/** For a plug-in that fails without a code of its own. */
 const failed = -10000
 const noAnswerInTime = 48
 
@@ -36,7 +36,7 @@ function readText(text: string): unknown {
   }
 }
 
-/** Some methods answer in JSON text. What comes without a code, as push messages do, is data and no success. */
+/** Some methods answer with JSON text. An answer without a code, such as a push message, doesn't count as a success. */
 function read(answer: unknown): PluginAnswer {
   const value = typeof answer === 'string' && answer.startsWith('{') ? readText(answer) : answer
   return typeof value === 'object' && value && 'errorCode' in value
@@ -51,13 +51,13 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
   type Arguments<M extends Name> = Parameters<Methods[M]>
   type Answer<M extends Name> = PluginAnswer<ReturnType<Methods[M]>>
 
-  /** Hands every answer to `tell`. False when the installed app lacks the method. */
+  /** Calls `tell` with every answer. Returns false if the installed app lacks the method. */
   async function listen<M extends Name>(method: M, args: Arguments<M>, tell: (answer: Answer<M>) => void) {
     const plugin = await find(name)
     const run = plugin?.[method]
     if (!run) return false
     const told = (answer: unknown) => tell(read(answer) as Answer<M>)
-    // An iPhone takes plain records alone, not those that a page watches.
+    // An iPhone accepts only plain objects, not Vue's reactive ones.
     const plain = JSON.parse(JSON.stringify(args)) as unknown[]
     const result = run.call(plugin, { arguments: plain }, told)
     if (result instanceof Promise) {
@@ -67,8 +67,8 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
   }
 
   /**
-   * Hands every answer to `isLast` and ends with the one that it takes for the last; with nothing when the
-   * installed app lacks the method. A plug-in that stays silent for `patience` ms counts as answering 48.
+   * Passes every answer to `isLast` and resolves with the first one for which that is true, or with undefined if the
+   * installed app lacks the method. After `patience` ms without an answer, it assumes the code 48.
    */
   const follow = <M extends Name>(
     method: M,
@@ -100,11 +100,11 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
     listen,
     follow,
 
-    /** As `follow`, for methods that answer once. */
+    /** Like `follow`, for methods that answer once. */
     ask: <M extends Name>(method: M, args: Arguments<M>, patience?: number) =>
       follow(method, args, () => true, patience),
 
-    /** Calls a method that answers nothing. False when the installed app lacks it. */
+    /** Calls a method that has no answer. Returns false if the installed app lacks the method. */
     tell: <M extends Name>(method: M, ...args: Arguments<M>) => listen(method, args, () => {}),
 
     offers: async (method: Name) => !!(await find(name))?.[method],
@@ -113,11 +113,11 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
 
 export const bluetoothPlugin = makerPlugin<DeviceMethods>('Varnock-Bluetooth-Plugin')
 export const intercomPlugin = makerPlugin<IntercomMethods>('Varnock-VPhone-Plugin')
-/** On iOS the intercom plug-in brings the push messages. */
+/** On iOS, push messages come through the intercom plug-in. */
 export const pushPlugin = makerPlugin<PushMethods>(
   phoneSystem === 'ios' ? 'Varnock-VPhone-Plugin' : 'Varnock-Push-Plugin',
 )
 export const permissionPlugin = makerPlugin<PermissionMethods>('Varnock-Permission-Plugin')
 export const languagePlugin = makerPlugin<LanguageMethods>('Varnock-Language-Plugin')
-/** The call screen of doors whose `sipMode` is 1. */
+/** The call screen for doors whose `sipMode` is 1. */
 export const videoRoomPlugin = makerPlugin<VideoRoomMethods>('Varnock-Trtc-Plugin')

@@ -1,4 +1,4 @@
-// The phone's own map, which shows a place and the way there.
+// The phone's map app, which shows a place and the way there.
 import { openOutside } from './apps'
 import type { Place } from './location'
 import { inShell, phoneSystem } from './shell'
@@ -9,8 +9,8 @@ export interface Destination extends Place {
 }
 
 /**
- * Hands it a place, in the coordinates of Chinese maps. False when there is no map, or no place. A browser shows where
- * it is.
+ * Opens the map at a place, given in the coordinates of Chinese maps (GCJ-02). Returns false if there is no map app or
+ * no place. A browser only shows the address and the coordinates.
  */
 export async function openMap(destination: Destination): Promise<boolean> {
   const { latitude, longitude, name } = destination

@@ -1,13 +1,13 @@
-// The companion mini-program, which lives in the chat app.
+// The companion mini-program, which runs in the chat app.
 import { uniEnvConfigParams } from '@/settings'
 import { openOutside } from './apps'
 import { chatApp } from './chatApp'
 import { inShell } from './shell'
 
-/** Which of its versions opens, by the codes of the setting `launchMiniProgramType`. */
+/** The mini-program's versions, by the codes of the setting `launchMiniProgramType`. */
 const releases = ['release', 'develop', 'trial']
 
-/** Opens a page of it by its address. False where the phone has no chat app, and in a browser. */
+/** Opens a page of the mini-program. Returns false where there is no chat app, and in a browser. */
 export async function openMiniProgram(address: string, type = 0) {
   if (!inShell) return false
   const { wxMiniOriginalId: id, wxMiniAppId: appid } = uniEnvConfigParams

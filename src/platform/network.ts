@@ -6,7 +6,7 @@ export interface NetworkState {
   isConnected: boolean
 }
 
-/** Tells the state now and at every later change, for as long as the app runs. */
+/** Reports the state now and at every later change, for as long as the app runs. */
 export async function watchNetwork(tell: (state: NetworkState) => void) {
   if (!inShell) {
     const state = () => ({
@@ -18,7 +18,7 @@ export async function watchNetwork(tell: (state: NetworkState) => void) {
     return tell(state())
   }
   const { Network } = await import('@capacitor/network')
-  // Android calls a network unconnected where it can't reach its own check, though the server may answer.
+  // Android reports "not connected" when its own connectivity check fails, though the server may be reachable.
   const told = ({ connectionType }: { connectionType: string }) =>
     tell({ networkType: connectionType, isConnected: connectionType !== 'none' })
   await Network.addListener('networkStatusChange', told)

@@ -1,6 +1,9 @@
 import './notice.css'
 
-/** A card at the top of the screen that tells why the phone is about to ask something. Returns what takes it away. */
+/**
+ * Shows a card at the top of the screen that explains why the phone is about to ask for a permission. Returns a
+ * function that removes the card.
+ */
 export function showNotice(title: string, text: string) {
   const card = document.createElement('div')
   const heading = document.createElement('strong')
@@ -12,7 +15,7 @@ export function showNotice(title: string, text: string) {
   document.body.append(card)
   card.showPopover?.()
   const hide = () => card.remove()
-  // The phone's question lets no touch through: it has gone, perhaps without an answer.
+  // The phone's question blocks all touches: a touch means that it is gone, perhaps unanswered.
   window.addEventListener('pointerdown', hide, { capture: true, once: true })
   return hide
 }

@@ -1,4 +1,4 @@
-// The built-ins of JavaScript up to 2023, for browsers without them: those before Chromium 110 and Safari 16.
+// Polyfills for JavaScript up to 2023, for browsers before Chromium 110 and Safari 16.
 import 'core-js/actual/array/at'
 import 'core-js/actual/array/find-last'
 import 'core-js/actual/array/find-last-index'
@@ -10,7 +10,8 @@ import 'core-js/actual/object/has-own'
 import 'core-js/actual/string/at'
 import { dropSecondTap } from './taps'
 
-// Before Chromium 105 the theme doesn't see a window close: the second of two taps would press what lies below.
+// The theme needs `:has()`, and so Chromium 105, to ignore taps right after a dialog has closed: without it, the second
+// tap of a double tap would press what lies below.
 const { close } = HTMLDialogElement.prototype
 HTMLDialogElement.prototype.close = function (value) {
   if (this.open) dropSecondTap()

@@ -1,22 +1,22 @@
-// Sign-in by the phone operator, who knows the number of the SIM card. The shell brings it as the plug-in
-// "OperatorSignIn", whose methods bear the names below.
+// Sign-in through the phone operator, which knows the SIM card's number. The shell provides it as the plug-in
+// "OperatorSignIn", with the methods below.
 import { shellPlugin } from './shellPlugin'
 
 export interface SignInScreen {
   title: string
   logo: string
   signIn: string
-  /** The button for signing in another way. */
+  /** The label of the button for signing in another way. */
   other: string
-  /** Stands beside a box that the user has to tick; a part with an address opens it. */
+  /** Text beside a box that the user has to tick. A part with an address is a link. */
   consent: readonly { text: string; address?: string }[]
   color: string
 }
 
-/** A method that fails does so with an error that has a `code`. */
+/** A method that fails throws an error with a `code`. */
 interface OperatorSignIn {
   prepare(): Promise<void>
-  /** Shows the operator's screen, which stays open until `close`. */
+  /** Shows the operator's screen, which stays open until `close` is called. */
   signIn(screen: SignInScreen): Promise<{ accessToken: string; openId: string }>
   close(): Promise<void>
 }

@@ -1,8 +1,8 @@
-// The app inside another site's page.
+// Protects the app from clickjacking inside another site's page.
 
 /**
- * That page could lay its own pictures over a door's button. There the app doesn't start, but offers a tab of its own. True
- * where it does so.
+ * The other page could cover a door's button with its own pictures. So the app doesn't start there, but shows a link
+ * that opens it in a tab of its own. Returns true in that case.
  */
 export function leavesOuterFrame() {
   try {

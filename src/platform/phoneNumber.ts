@@ -1,14 +1,14 @@
 import { simulatesPhone } from './shell'
 
-/** The phone number that the chat app knows the user by; only the server can read it. */
+/** The phone number that the chat app has for the user, encrypted for the server. */
 export interface SealedNumber {
   encryptedData: string
   iv: string
 }
 
 /**
- * Asks the user whether the app may know their number: null when they refuse. Only the chat app's own mini-programs
- * can ask so; elsewhere there is nothing.
+ * Asks the user to share their phone number. Returns null if they refuse, and undefined where the app can't ask: only
+ * the chat app's own mini-programs can.
  */
 export async function askPhoneNumber(): Promise<SealedNumber | null | undefined> {
   if (!simulatesPhone) return

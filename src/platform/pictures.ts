@@ -1,13 +1,13 @@
-// Pictures as files. All of this works on the app's own copies, never on the user's photo.
+// Picture files. These functions only change copies, never the user's photo.
 
-/** The picture behind an address that an `<img>` can show. */
+/** Loads a picture from an address that an `<img>` can show. */
 export async function readPicture(address: string): Promise<Blob> {
   const answer = await fetch(address)
   if (!answer.ok) throw new Error(`status ${answer.status}`)
   return answer.blob()
 }
 
-/** The size in pixels, as the picture shows upright. Fails for a file that is no picture. */
+/** The size in pixels, as the picture is displayed upright. Throws if the file isn't a picture. */
 export async function pictureSize(picture: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(picture)
@@ -19,7 +19,7 @@ export async function pictureSize(picture: Blob) {
   }
 }
 
-/** A smaller JPEG copy of at most `limit` bytes, at most half as wide, upright. */
+/** A JPEG copy of at most `limit` bytes and at most half the width, upright. */
 export async function shrinkPicture(picture: Blob, limit: number): Promise<Blob> {
   let image: ImageBitmap | HTMLCanvasElement = await createImageBitmap(picture)
   let file: Blob | null
@@ -40,7 +40,7 @@ export async function shrinkPicture(picture: Blob, limit: number): Promise<Blob>
 
 const [start, exif, captions, remark, pixels] = [0xffd8, 0xffe1, 0xffed, 0xfffe, 0xffda]
 
-/** Which way up a photo was taken, by the notes that begin there. Notes that make no sense say nothing. */
+/** The orientation from the Exif data at `begin`; undefined if that is missing or invalid. */
 function turnIn(notes: DataView, begin: number) {
   const at = begin + 10
   if (notes.getUint32(begin + 4) !== 0x45786966) return
@@ -52,10 +52,7 @@ function turnIn(notes: DataView, begin: number) {
   } catch {}
 }
 
-/**
- * The photo without what the phone has noted in it, such as where it was taken, but for which way up it is. Pictures of
- * other kinds stay as they are.
- */
+/** Removes a photo's metadata, such as where it was taken, except for its orientation. Only changes JPEG files. */
 export async function withoutNotes(picture: Blob): Promise<Blob> {
   const view = new DataView(await picture.arrayBuffer())
   if (view.byteLength < 4 || view.getUint16(0) !== start) return picture
@@ -73,7 +70,7 @@ export async function withoutNotes(picture: Blob): Promise<Blob> {
   return new Blob([picture.slice(0, 2), notes, ...kept, picture.slice(at)], { type: picture.type })
 }
 
-/** The whole picture as a "data:" address, which ends in its Base64 text. */
+/** The picture as a data URL, which ends in its Base64 text. */
 export function dataAddress(picture: Blob): Promise<string> {
   const reader = new FileReader()
   return new Promise((resolve, reject) => {

@@ -1,16 +1,16 @@
-// The push service through which OPPO and vivo phones get their messages. The shell brings it as the plug-in
-// "PushClient", whose methods bear the names below; without it, and in a browser, no messages come that way.
+// The push service of OPPO and vivo phones. The shell provides it as the plug-in "PushClient", with the methods below.
+// Without the plug-in, and in a browser, no messages arrive this way.
 import { $showErrorLog } from './log'
 import { shellPlugin } from './shellPlugin'
 
 export interface PushClient {
-  /** Gives the id under which the service knows this phone, once the user allows notifications. */
+  /** Returns the id by which the service knows this phone, once the user allows notifications. */
   register(): Promise<{ clientId: string }>
-  /** A group of notifications that rings and shows at once. */
+  /** Creates a category of notifications that ring and pop up at once. */
   createChannel(channel: { id: string; description: string }): Promise<void>
   /**
-   * Hears what each message carries: when it arrives in front of the user, or when the user taps it. One whose tap
-   * starts the app waits until somebody listens.
+   * Calls `tell` with the data of each message: when it arrives while the app is in front, or when the user taps it. If
+   * that tap starts the app, the message waits for a listener.
    */
   addListener(event: 'message', tell: (data: Record<string, string>) => void): unknown
 }

@@ -6,10 +6,7 @@ export class CameraRefused extends Error {}
 
 let isOpen = false
 
-/**
- * What the code holds that the user shows to the camera, of any kind; nothing when the user cancels, and for a second
- * tap.
- */
+/** Scans a code of any kind and returns its text. Undefined if the user cancels, or if a scanner is already open. */
 export async function readCode(): Promise<string | undefined> {
   if (isOpen) return
   isOpen = true
@@ -21,8 +18,8 @@ export async function readCode(): Promise<string | undefined> {
 }
 
 /**
- * For the step back and the cross in a browser; a phone's own scanner hears them itself. False where none is open. Closed
- * before its camera runs it would stay for ever.
+ * Closes the browser's scanner, for the back key and the close button; the phone's own scanner handles both itself.
+ * Returns false if none is open. Waits until the camera runs: a scanner that is closed earlier stays open for ever.
  */
 export function closeScanner() {
   if (!isOpen || inShell) return false
@@ -43,8 +40,8 @@ window.addEventListener(
 )
 
 /**
- * Phones without Google's services have a reader in their browser that fails at every picture. Without it the plug-in
- * reads by itself.
+ * On phones without Google's services, the browser's `BarcodeDetector` fails on every picture. Without it, the plug-in
+ * uses its own decoder.
  */
 async function dropDeadReader() {
   const { BarcodeDetector: reader } = globalThis as {
@@ -58,8 +55,8 @@ async function openScanner() {
   let camera: MediaStream | undefined
   try {
     if (!inShell) await dropDeadReader()
-    // The plug-in would wait for ever for a camera that it doesn't get. This one stays open beside its own: a phone may
-    // refuse one that has just been closed.
+    // The plug-in waits for ever if it gets no camera, so open one first. It stays open beside the plug-in's own: some
+    // phones refuse a camera that has just been closed.
     if (!inShell)
       camera = await navigator.mediaDevices.getUserMedia({
         video: { facingMode: 'environment', height: { min: 576, ideal: 1920 } },

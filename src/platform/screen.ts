@@ -5,7 +5,7 @@ import { appVisible } from './visibility'
 
 const unavailable = (error: Error) => $showLog('screen', error.message)
 
-/** Upright, whichever way the phone is held. A browser keeps turning with the phone. */
+/** Keeps the app upright, whichever way the phone is held. Browsers don't allow this. */
 export async function lockPortrait() {
   const { ScreenOrientation } = await import('@capacitor/screen-orientation')
   await ScreenOrientation.lock({ orientation: 'portrait-primary' }).catch(unavailable)
@@ -13,7 +13,7 @@ export async function lockPortrait() {
 
 let needs = 0
 
-/** Keeps the screen on, until the function that it gives is called and nobody else needs it either. */
+/** Keeps the screen on. Returns a function that ends this, unless another caller still needs the screen. */
 export async function keepScreenOn() {
   const { KeepAwake } = await import('@capacitor-community/keep-awake')
   needs++
@@ -21,7 +21,7 @@ export async function keepScreenOn() {
   return () => void (--needs || KeepAwake.allowSleep().catch(unavailable))
 }
 
-/** As long as the calling component needs it. */
+/** Keeps the screen on while `isNeeded()` is true and the calling component exists. */
 export const keepScreenOnWhile = (isNeeded: () => boolean) =>
   watch(
     isNeeded,
@@ -33,25 +33,25 @@ export const keepScreenOnWhile = (isNeeded: () => boolean) =>
     { immediate: true },
   )
 
-/** Enough for a reader to see a code on the screen. */
+/** Bright enough for a reader to scan a code from the screen. */
 const bright = 0.6
 
 /**
- * Makes the screen bright enough for such a code while the app shows, until the function that it gives is called. The
- * screen of a browser, or of a phone that doesn't tell its brightness, stays as it is.
+ * Makes the screen bright enough for scanning while the app is visible. Returns a function that restores the
+ * brightness. Does nothing in a browser, or on a phone that doesn't report its brightness.
  */
 export async function brightenScreen() {
   if (!inShell) return () => {}
   const { ScreenBrightness } = await import('@capacitor-community/screen-brightness')
   const set = (brightness: number) => void ScreenBrightness.setBrightness({ brightness }).catch(unavailable)
-  // Below 0 the phone's own setting holds, which Android doesn't tell.
+  // Below 0 means the phone's own setting, whose value Android doesn't report.
   let before: number | undefined
   async function brighten() {
     before = (await ScreenBrightness.getBrightness().catch(unavailable))?.brightness
     if (before !== undefined && before < bright) set(before < 0 ? 1 : bright)
   }
   const restore = () => before !== undefined && set(before)
-  // An iPhone keeps it for other apps too, and forgets it as soon as it is locked.
+  // An iPhone keeps this brightness in other apps too, and resets it when it is locked.
   const stop = watch(appVisible, (visible) => void (visible ? brighten() : restore()))
   await brighten()
   return () => {

@@ -1,4 +1,4 @@
-// The phone's own sheet for sharing, where the user chooses with whom.
+// The phone's share sheet, where the user chooses whom to share with.
 import { inShell } from './shell'
 
 export interface Shared {
@@ -7,16 +7,16 @@ export interface Shared {
   url: string
 }
 
-/** The second of two taps, while the sheet opens, is refused. */
+/** Cancelling is no failure, nor is a double tap: the phone refuses a second call while the sheet opens. */
 const unlessCancelled = (error: unknown) => {
   if (!/abort|cancel|InvalidState|in progress/i.test(String(error))) throw error
 }
 
-/** False where the phone has no such sheet. Throws when sharing fails; a user who changes their mind is no failure. */
+/** Returns false where the phone has no share sheet. Throws when sharing fails, but not when the user cancels. */
 export async function share(what: Shared): Promise<boolean> {
   if (!inShell) {
     if (!('share' in navigator)) return false
-    // At once: a browser refuses what comes after a wait for the plug-in.
+    // No `await` before this: browsers allow sharing only right after a tap.
     await navigator.share(what).catch(unlessCancelled)
     return true
   }
@@ -26,7 +26,7 @@ export async function share(what: Shared): Promise<boolean> {
   return true
 }
 
-/** What a video shows at this moment. */
+/** The current frame of a video as a data URL. */
 function frameOf(video: HTMLVideoElement) {
   const { videoWidth: width, videoHeight: height } = video
   if (!width) throw new Error('no picture')
@@ -37,18 +37,18 @@ function frameOf(video: HTMLVideoElement) {
 
 async function drawn(element: HTMLElement) {
   const { toJpeg } = await import('html-to-image')
-  // Safari would leave out a large picture that it hasn't unpacked yet.
+  // Otherwise Safari leaves out large pictures that it hasn't decoded yet.
   for (const picture of element.querySelectorAll('img')) picture.decoding = 'sync'
   return toJpeg(element, {
     backgroundColor: '#fff',
     pixelRatio: 2,
     skipFonts: true,
-    // One that is missing leaves its place empty.
+    // A picture that can't be loaded leaves its place empty.
     onImageErrorHandler: () => {},
   })
 }
 
-/** As `share`, with a picture of what the element shows. The file replaces the last one of its name. */
+/** Like `share`, with a picture of what the element shows. In the shell, it replaces the last file of that name. */
 export async function sharePicture(element: HTMLElement, name: string): Promise<boolean> {
   const picture = element instanceof HTMLVideoElement ? frameOf(element) : await drawn(element)
   if (!inShell) {

@@ -1,6 +1,6 @@
 import { inShell } from './shell'
 
-/** The plug-in that the Android or iOS app carries under this name; nothing where it has none, and in a browser. */
+/** The shell's plug-in of this name. Undefined if the installed app has none, and in a browser. */
 export function shellPlugin<Plugin>(name: string): Plugin | undefined {
   if (!inShell) return
   const { Capacitor } = globalThis as unknown as { Capacitor: { Plugins: Record<string, unknown> } }

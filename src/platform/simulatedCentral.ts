@@ -1,4 +1,4 @@
-// The phone's Bluetooth as a browser plays it: the simulated doors advertise, take frames and reply.
+// Simulates the phone's Bluetooth in a browser: the simulated doors advertise, receive frames and reply.
 import type { BleClientInterface, ScanResult } from '@capacitor-community/bluetooth-le'
 import { simulatedDoors } from './simulatedDoors'
 
@@ -8,7 +8,7 @@ const service = id('ffe0')
 const replies = id('878b')
 const commands = id('878c')
 
-/** Frames of these kinds come in two pieces. */
+/** The lengths of the frames that arrive in two pieces, by kind. */
 const lengths: Record<number, number> = { 0x17: 23, 0x1b: 27 }
 
 interface Connection {
@@ -21,7 +21,7 @@ const connections = new Map<string, Connection>()
 
 const view = (...bytes: number[]) => new DataView(Uint8Array.from(bytes).buffer)
 
-/** Steers what a door says to a whole frame: values of its own, or a lost connection. */
+/** Decides how a door answers a complete frame: with these values, or with a lost connection. */
 export const doorReply = {
   give: (_frame: number[]): number[][] | 'lost' => [[0xc8]],
 }
@@ -40,7 +40,7 @@ type Central = Pick<
   | 'read'
 >
 
-/** Each door goes by its serial with a "D" in front. */
+/** A door's id is its serial number with a "D" in front. */
 export const simulatedCentral = {
   async requestLEScan(_, tell) {
     const advertise = () => {

@@ -1,4 +1,4 @@
-// The chat app as a browser plays it: a sheet asks how the payment ends.
+// Simulates the chat app in a browser: a sheet asks how the payment ends.
 import { uniEnvConfigParams } from '@/settings'
 import type { ChatApp } from './chatApp'
 import { showSimulatedSheet } from './simulatedSheet'
@@ -11,7 +11,7 @@ async function settle(order: string) {
   const ending = await askHow()
   if (!ending || ending === 'cancel') throw Object.assign(new Error(), { code: 'CANCELLED' })
   if (ending === 'fail') throw new Error('余额不足')
-  // The payment platform tells the server.
+  // On a real phone, the payment platform reports the payment to the server.
   await fetch(`${uniEnvConfigParams.baseURL}/payConfig/web/paid`, {
     method: 'POST',
     body: new URLSearchParams({ order }),
@@ -21,7 +21,7 @@ async function settle(order: string) {
 export const simulatedChatApp: ChatApp = {
   signIn: async () => ({ code: 'sample-code' }),
   pay: ({ package: order }) => settle(order),
-  // It covers the app meanwhile.
+  // The mini-program covers the app until the payment ends.
   async openMiniProgram({ path }) {
     appVisible.value = false
     await settle(path.slice(path.lastIndexOf('=') + 1)).finally(() => (appVisible.value = true))

@@ -1,5 +1,5 @@
-// The maker's plug-ins as a browser plays them. The sample doors stand nearby, keep what they are told and can
-// ring. Tests and the browser's console steer them:
+// Simulates the maker's plug-ins in a browser. The sample doors are nearby, keep their settings and can ring. Tests and
+// the browser's console control them:
 //
 //   simulatedDoors.near['1700000002'] = -95            a door moves away
 //   simulatedDoors.reply('blueToothOpenDoor', -107)    what the next call of a method answers
@@ -28,14 +28,14 @@ const fingerExpected = 56
 const progress = 2
 
 const startState = () => ({
-  /** Signal strength by serial. A device that isn't listed is out of reach. */
+  /** Signal strength in dBm by serial number. A device that isn't listed is out of reach. */
   near: Object.fromEntries(doors.map(({ devSn }, at) => [devSn, -52 - 9 * at])) as Record<string, number>,
   bluetoothOn: true,
   /** How long a method takes, in ms; a scan takes its scan time. */
   delay: 500,
   /** Methods that the installed app lacks. */
   missing: new Set<string>(),
-  /** Told of every call. */
+  /** Called with every call of a method. */
   onCall: undefined as ((method: string, ...args: unknown[]) => void) | undefined,
   devices: new Map<string, ReturnType<typeof newDevice>>(),
   blocked: new Set<string>(),
@@ -46,7 +46,10 @@ const startState = () => ({
 export const simulatedDoors = {
   ...startState(),
 
-  /** What the next call of the method answers: codes or whole answers, also as JSON text, one after the other, or nothing. */
+  /**
+   * Sets the answers to the next call of the method, in order: codes, whole answers or JSON text. Without any, the
+   * method stays silent.
+   */
   reply(method: string, ...answers: (number | string | PluginAnswer)[]) {
     const given = answers.map((answer) =>
       typeof answer === 'number' ? { errorCode: answer, data: undefined } : answer,
@@ -58,7 +61,7 @@ export const simulatedDoors = {
     for (const tell of this.pushListeners) tell(message)
   },
 
-  /** Gives the message that it pushes, which may come more than once. */
+  /** A visitor calls. Returns the push message, which tests may send again. */
   ring(devSn: string) {
     const door = doors.find((door) => door.devSn === devSn)
     const values = new URLSearchParams({
@@ -76,7 +79,7 @@ export const simulatedDoors = {
     return message
   },
 
-  /** For tests: everything as at the start. */
+  /** For tests: restores the initial state. */
   reset() {
     Object.assign(this, startState())
   },
@@ -110,7 +113,7 @@ const newDevice = () => ({
   wiegandOutput: { card_type: 0, 'virtual card': '', wigan_output_byte_order: 1 },
 })
 
-/** The phone's clock as a device writes it. */
+/** The phone's local time as 14 digits, year to second, as devices write it. */
 function clock() {
   const now = new Date()
   const local = new Date(now.getTime() - now.getTimezoneOffset() * 60000)
@@ -121,7 +124,7 @@ class Refusal {
   constructor(readonly code: number) {}
 }
 
-/** The device that a record means. One that is out of reach ends the method. */
+/** The device with this serial number. Throws if it is out of reach. */
 function at({ devSn = '' }: Device) {
   if (simulatedDoors.near[devSn] === undefined) throw new Refusal(notNearby)
   const device = simulatedDoors.devices.get(devSn) ?? newDevice()
@@ -129,7 +132,7 @@ function at({ devSn = '' }: Device) {
   return device
 }
 
-/** A method gives its data, or all its answers in the order in which they come. */
+/** A method returns its data, or a list of all its answers in order. */
 type Simulated<Methods> = {
   [Name in keyof Methods]: Methods[Name] extends (...args: infer Arguments) => infer Data
     ? (...args: Arguments) => Data | PluginAnswer[]
@@ -247,7 +250,7 @@ const bluetooth: Simulated<DeviceMethods> = {
     const cell = { ecl: 0, lac_id: '1A2B', cid_id: '3C4D', earfcn: 3738, earfcn_offset: 2, band: 8, pci: 117 }
     return { ...cell, rssi: -63, rsrp: -94, rsrq: -11, tx_pwr: 12, snr: 15 }
   },
-  /** A device fills up what it keeps. */
+  /** Devices pad these values. */
   setNBUnicomPlatformParams: (device, key, secret) =>
     void (at(device).platformKeys = {
       unlink_pk: key.padEnd(32, '\0'),
@@ -296,7 +299,7 @@ const push: Simulated<PushMethods> = {
 const permission: Simulated<PermissionMethods> = { obtainBluetoothpermission() {}, obtainAllpermission() {} }
 const language: Simulated<LanguageMethods> = { getSystemLanguage: () => ({ language: navigator.language }) }
 const videoRoom: Simulated<VideoRoomMethods> = {
-  /** The visitor stands at the door: the user presses the door button. */
+  /** As if the user pressed the door button. */
   answerEnterRoom: () => 1,
   showWaiting() {},
   showToast() {},
@@ -314,7 +317,7 @@ function answersOf(run: (...args: never[]) => unknown, args: unknown[]): PluginA
   }
 }
 
-/** What passes between the app and a phone's plug-in travels as JSON. */
+/** Between the app and a phone's plug-in, everything is copied as JSON. */
 const copy = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
 
 function plugin(methods: object): Plugin {

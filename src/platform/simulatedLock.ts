@@ -1,8 +1,8 @@
-// The lock of a room as a browser plays it. Tests and the browser's console steer it:
+// Simulates the lock of a room in a browser. Tests and the browser's console control it:
 //
-//   simulatedLock.reply(0x11, 1000, 0)    what it says to the next commands of that number; 0 is success
+//   simulatedLock.reply(0x11, 1000, 0)    the answers to the next commands of this number; 0 is success
 //
-// It agrees to all others.
+// All other commands succeed.
 const texts: Record<number, string> = { 0: 'ok', 15: '设备没响应，请重试', 1000: '未读取到身份证信息' }
 
 export const simulatedLock = {

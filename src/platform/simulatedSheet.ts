@@ -1,6 +1,6 @@
 import './simulatedSheet.css'
 
-/** In a browser, what the phone or another app would show. Gives the key of the button that was tapped. */
+/** Shows in a browser what the phone or another app would show. Returns the key of the tapped button. */
 export function showSimulatedSheet<Key extends string>(
   title: string,
   text: string,

@@ -1,5 +1,5 @@
-// Plays the real-time service where the phone is simulated: a visitor stands before the camera of a door station.
-// Tests and the browser's console choose what happens in the next call:
+// Simulates the real-time service where the phone is simulated: a visitor stands in front of a station's camera. Tests
+// and the browser's console choose what happens in the next call:
 //
 //   simulatedStation.plays = 'answers'         the station joins and stays
 //   simulatedStation.plays = 'drops out'       … and is gone after a few seconds
@@ -14,7 +14,7 @@ export const simulatedStation = {
 }
 Object.assign(globalThis, { simulatedStation })
 
-/** A porch, a visitor who moves a little, and the time of day. */
+/** Draws a porch, a visitor who moves a little, and the time of day. */
 function draw(context: CanvasRenderingContext2D) {
   const { width, height } = context.canvas
   const now = new Date()

@@ -8,9 +8,9 @@ export function playSound(address: string) {
 let context: AudioContext | undefined
 const measuring = new Set<AnalyserNode>()
 
-/** Tells ten times a second how loud a stream is, from 0 to 1, until the function that it gives is called. */
+/** Reports how loud a stream is, from 0 to 1, ten times a second. Returns a function that stops the reports. */
 export function measureLoudness(stream: MediaStream, tell: (loudness: number) => void) {
-  // One for all: phones run few at once.
+  // All streams share one context, since phones can only run a few.
   const shared = (context ??= new AudioContext())
   const analyser = shared.createAnalyser()
   measuring.add(analyser)
@@ -19,7 +19,7 @@ export function measureLoudness(stream: MediaStream, tell: (loudness: number) =>
   let source: AudioNode | undefined
 
   function measure() {
-    // The sound may come later than the picture.
+    // The audio track may arrive later than the video.
     if (track !== stream.getAudioTracks()[0]) {
       source?.disconnect()
       track = stream.getAudioTracks()[0]

@@ -1,5 +1,5 @@
-// The store: whole records by key, read and written at once. Inside the shell the phone keeps them encrypted
-// under a key from its own key store; a browser has no such place, so there they lie in its local storage.
+// The record store: JSON records by key, read and written synchronously. Inside the shell they are encrypted with a key
+// from the phone's key store. A browser has no key store, so they lie readable in its local storage.
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
@@ -13,15 +13,18 @@ const texts = new Map<string, string>()
 let keeper: Keeper
 
 let adopt = (_key: string, text: string | null) => text
-/** Says what a record becomes that another tab changes or, with null, removes. The one before can still be read. */
+/**
+ * Sets a rule for records that another tab changes or, with null, removes: it returns what this tab uses instead. While
+ * it runs, the previous record can still be read.
+ */
 export const adoptBy = (rule: typeof adopt) => void (adopt = rule)
 
-/** Must have ended before the first record is read. */
+/** Must finish before the first record is read. */
 export async function openStore() {
   keeper = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
 }
 
-/** Nothing where the user lets no page keep anything: the records last as long as this one. */
+/** Null if the user doesn't let pages store anything: the records then last until the page is closed. */
 function browserStorage(): Storage | null {
   try {
     return localStorage
@@ -38,14 +41,15 @@ function openBrowserStore(): Keeper {
       key.startsWith(prefix) ? [[key.slice(prefix.length), text] as const] : [],
     )
   for (const [key, text] of kept()) texts.set(key, text)
-  /** What lies there, as far as this tab has heard: it may have kept a record of its own instead. */
+  /** The browser's records as this tab last saw them. `texts` may differ, if `adopt` has kept a record of its own. */
   const known = new Map(kept())
-  // Another tab signed in or out.
+  // Another tab has changed a record, for example by signing in or out.
   window.addEventListener('storage', ({ key, newValue, storageArea }) => {
     if (!storage) return
     if (key === null) {
-      // The user has cleared the browser's data, and means the sign-in, too: what is still here would be written back. Where
-      // nobody is signed in, it may be the server's own pages, which do so whenever they open, also inside this one.
+      // The user has cleared the browser's data and expects to be signed out: without a reload, this tab would write
+      // its records back. If nobody is signed in, the event may come from the server's own pages, which clear the
+      // storage whenever they open, even inside this one.
       const isSignedIn = !!readStored<{ accessToken?: string }>('userInfo')?.accessToken
       if (storageArea === storage && isSignedIn) location.reload()
       return
@@ -58,8 +62,8 @@ function openBrowserStore(): Keeper {
     if (text === null) texts.delete(name)
     else texts.set(name, text)
   })
-  // Safari tells nothing of it to a page that it has kept for the way back. What that shows may be a former user's, and a
-  // sign-out there would leave the records of which it doesn't know.
+  // Safari doesn't report these changes to a page that it keeps for the back button. That page may show a previous
+  // user's data, and signing out there would leave records that it doesn't know of.
   window.addEventListener('pageshow', ({ persisted }) => {
     if (!persisted || !storage) return
     const now = kept()
@@ -87,9 +91,7 @@ export function readStored<T>(key: string): T | undefined {
 
 const seen = new Map<string, { text: string; value: unknown }>()
 
-/**
- * The record itself, which nobody may change. It is parsed once, however long it is: each row of a list may ask for it.
- */
+/** The record itself, which callers must not change. It is parsed only once, since every row of a list may read it. */
 export function seeStored<T>(key: string): Readonly<T> | undefined {
   const text = texts.get(key)
   if (text === undefined) return undefined
@@ -97,7 +99,7 @@ export function seeStored<T>(key: string): Readonly<T> | undefined {
   return seen.get(key)!.value as T
 }
 
-/** Keeps the record whole. Where the phone has no room for it, this run still reads the new one. */
+/** If the phone has no room for the record, it lasts until the app is closed. */
 export function store(key: string, value: unknown) {
   const text = JSON.stringify(value)
   if (text === undefined) return removeStored(key)
@@ -113,6 +115,6 @@ export function removeStored(...keys: string[]) {
   for (const key of keys) if (texts.delete(key)) keeper.remove(key)
 }
 
-/** Forgets all others. */
+/** Removes all other records. */
 export const keepStored = (...keys: string[]) =>
   removeStored(...[...texts.keys()].filter((key) => !keys.includes(key)))

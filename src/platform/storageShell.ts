@@ -7,7 +7,7 @@ import { phoneSystem } from './shell'
 
 const keyName = 'store-key'
 
-/** Each sealing takes a new nonce, which stands in front of the cipher text. */
+/** Uses a new nonce each time and puts it before the ciphertext. */
 export function sealText(key: Uint8Array, text: string) {
   const nonce = crypto.getRandomValues(new Uint8Array(12))
   const sealed = gcm(key, nonce).encrypt(bytes.fromUtf8(text))
@@ -19,22 +19,22 @@ export function openSealed(key: Uint8Array, sealed: string) {
   return utf8(gcm(key, all.subarray(0, 12)).decrypt(all.subarray(12)))
 }
 
-/** An iPhone's key store takes such an entry only while the phone is unlocked. */
+/** An iPhone's key store accepts such an entry only while the phone is unlocked. */
 const isUnlocked = () =>
   SecureStorage.set('probe', '', false, false, KeychainAccess.whenUnlocked).then(
     () => true,
     () => false,
   )
 
-/** How often others are asked: they fail for a moment, or for ever. */
+/** Other phones' key stores fail for a moment or for ever, so give up after a few attempts. */
 const tries = phoneSystem === 'ios' ? Infinity : 6
 
 /**
- * A push message may wake the app on a locked iPhone, which says the same of a key that it can't read yet as of one
- * that isn't there. A new key in its place would make every record unreadable, so the app waits for the user.
+ * A push message may start the app while the iPhone is locked. The key can't be read then, which looks the same as if
+ * there were none. A new key would make all records unreadable, so wait until the phone is unlocked.
  */
 async function storeKey() {
-  // Some Android phones lose what they had sealed an entry with, and then fail to read it for ever.
+  // Some Android phones lose the key that protects the entry, and can never read it again.
   const read = () => SecureStorage.getItem(keyName).catch(() => null)
   let kept = await read()
   if (!kept) {
@@ -45,14 +45,14 @@ async function storeKey() {
   if (kept) return bytes.fromBase64(kept)
   const key = crypto.getRandomValues(new Uint8Array(32))
   await SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
-  // Without it the next start begins anew, but the doors open now.
+  // If this fails, the records are lost at the next start, but the user can open doors now.
   await SecureStorage.setItem(keyName, base64(key)).catch((error) =>
     $showErrorLog('key not kept', String(error)),
   )
   return key
 }
 
-/** Reads every kept record into `texts`; afterwards writes follow in the order in which they were made. */
+/** Reads all stored records into `texts`. The returned functions write in the order of their calls. */
 export async function openShellStore(texts: Map<string, string>) {
   const key = await storeKey()
   const { keys } = await Preferences.keys()
@@ -62,7 +62,7 @@ export async function openShellStore(texts: Map<string, string>) {
       try {
         if (value) texts.set(name, openSealed(key, value))
       } catch {
-        // Restored from another phone's backup: that phone has the key.
+        // The record comes from a backup of another phone, which has the key.
         await Preferences.remove({ key: name })
       }
     }),

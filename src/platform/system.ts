@@ -2,7 +2,7 @@ import { uniEnvConfigParams } from '@/settings'
 import { hex } from './bytes'
 import { inShell, phoneSystem } from './shell'
 
-/** What the phone reports of itself. */
+/** What the phone reports about itself. */
 export interface SystemInformation {
   platform: string
   /** Name and version of the operating system. */
@@ -22,7 +22,7 @@ export const phoneLanguage = () => navigator.language
 export const isTraditionalChinese = (language: string) =>
   /^zh/i.test(language) && /hant|tw|hk|mo/i.test(language) && !/hans/i.test(language)
 
-/** Complete before the app starts, so that the rest of the app can read it at once. */
+/** Must finish before the app starts, so that the rest of the app can read the result at once. */
 export async function readSystem(): Promise<SystemInformation> {
   const info: SystemInformation = {
     platform: phoneSystem === 'other' ? 'web' : phoneSystem,
@@ -43,12 +43,12 @@ export async function readSystem(): Promise<SystemInformation> {
 
 export interface DeviceInformation {
   uuid: string
-  /** Phones no longer tell these two to apps; they are empty then. */
+  /** Phones no longer give these two to apps; they are empty then. */
   imei: string
   imsi: string
 }
 
-/** In a browser the id is the one that the app gave it first: `known`. */
+/** A browser has no id of its own: it keeps `known`, or gets a random one. */
 export async function readDevice(known?: DeviceInformation): Promise<DeviceInformation> {
   if (!inShell) return known ?? { uuid: hex(crypto.getRandomValues(new Uint8Array(16))), imei: '', imsi: '' }
   const { Device } = await import('@capacitor/device')
@@ -59,7 +59,10 @@ interface Clock {
   Now: { timeZoneId(): string }
 }
 
-/** The IANA name of the phone's time zone, or the empty text. The first format of a date takes a slow phone long. */
+/**
+ * The IANA name of the phone's time zone, or an empty string. `Temporal` comes first because creating the first date
+ * format takes long on a slow phone.
+ */
 export const timeZone = () =>
   (globalThis as { Temporal?: Clock }).Temporal?.Now.timeZoneId() ??
   Intl.DateTimeFormat().resolvedOptions().timeZone ??

@@ -1,15 +1,15 @@
-// A tap counts for what lies under the finger when it lifts. What comes meanwhile waits, so that a tap is neither lost
-// nor meant for something else.
+// A tap presses what lies under the finger when it lifts. Changes to the page wait for the end of a tap (`afterTap`),
+// so that the tap neither gets lost nor presses something else.
 import { inShell } from './shell'
 
-/** The browser tells of the tap up to this long after the finger has lifted, if it was one. */
+/** The browser reports a tap up to this long after the finger has lifted, in ms. */
 const tapDelay = 300
-/** Whoever rests longer doesn't tap. */
+/** A finger that stays down longer isn't tapping, in ms. */
 const longest = 2000
 
-/** So long after the first tap may the second of two come, in ms. */
+/** The second tap of a double tap comes at most this long after the first, in ms. */
 export const doubleTap = 600
-/** For what stays below the finger: a button that would do the same once more, or another row. */
+/** Resolves when a double tap is over. Until then, the second tap could repeat the action or press another row. */
 export const afterDoubleTap = () => new Promise<void>((over) => setTimeout(over, doubleTap))
 
 let isPressed = false
@@ -31,7 +31,10 @@ const listen = (
   listener: () => void,
 ) => window.addEventListener(type, listener, { capture: true, passive: true })
 
-/** Where a finger rests for half a second Chromium looks for words to mark, and drops the tap. Here it counts as well. */
+/**
+ * When a finger rests for half a second, Chromium looks for text to select and drops the tap. On these elements, it
+ * still counts as a tap.
+ */
 const pressed = 'button, [role="button"], [role="switch"]'
 let held: HTMLElement | null = null
 
@@ -42,14 +45,14 @@ listen('pointerdown', () => {
 })
 listen('pointerup', () => isPressed && endIn(tapDelay))
 listen('pointercancel', letGo)
-// What the tap itself does needn't wait, but comes first.
+// What the tap itself changes doesn't wait; the waiting changes follow right after it.
 listen('click', () => {
   isPressed = false
   endIn(0)
 })
-// What follows the finger, such as the menu or a pulled page, would still have the button below it.
+// While a finger drags the menu or pulls the page, the same button stays under it: that is no tap.
 listen('touchmove', () => void (held = null))
-// Whoever does something else with a finger that rests prevents the menu.
+// A component that uses the long press itself prevents the context menu.
 window.addEventListener('contextmenu', ({ target, defaultPrevented }) => {
   held = defaultPrevented ? null : (target as Element).closest<HTMLElement>(pressed)
 })
@@ -60,7 +63,7 @@ window.addEventListener('touchend', ({ changedTouches: [finger], defaultPrevente
 })
 
 let changedAt = -Infinity
-/** After a tap has removed what lay below the finger: the second of two would press what has taken its place. */
+/** Call this after a tap has removed what lay under the finger: a second tap would press what is there now. */
 export const dropSecondTap = () => void (changedAt = performance.now())
 
 let cameAt = -Infinity
@@ -73,7 +76,10 @@ function dropTapsFor(time: number) {
   clearTimeout(waking)
   waking = setTimeout(() => classList.remove('rests'), time)
 }
-/** Something has come to sight that nobody here has asked for: who taps at once, or on and on, means what was there before. */
+/**
+ * Call this when something appears that the user hasn't asked for. A tap right afterwards, and further taps without a
+ * pause, were meant for what was there before.
+ */
 export function dropTapsOn(time = 800) {
   cameAt = performance.now()
   dropTapsFor(time)
@@ -82,8 +88,8 @@ listen('pointerdown', () => {
   const now = performance.now()
   if (now < wakesAt && now < cameAt + 2000) dropTapsFor(Math.max(wakesAt - now, 300))
 })
-// In a browser, a stranger's page may close between two taps, so that the next one would open a door in the app behind it.
-// Most often somebody is just back, who knows where the button is.
+// In a browser, another site's page in front of the app may close between two taps, and the second would open a door
+// behind it. Ignore taps only briefly: usually the user just returns and knows where the button is.
 if (!inShell)
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible') dropTapsOn(doubleTap)
@@ -92,7 +98,7 @@ if (!inShell)
 window.addEventListener(
   'click',
   (event) => {
-    // What the app itself clicks, as to open the phone's photos, is no tap.
+    // Clicks by the app's own code, such as the one that opens the photo picker, aren't taps.
     if (!event.isTrusted || performance.now() - changedAt > 300) return
     event.preventDefault()
     event.stopPropagation()
@@ -100,7 +106,7 @@ window.addEventListener(
   true,
 )
 
-/** Settles once no tap is under way, and soon also for somebody who taps on and on. */
+/** Resolves when no tap is under way, but after 2 s at the latest, even if the user keeps tapping. */
 export const afterTap = () =>
   isPressed
     ? new Promise<void>((goOn) => {

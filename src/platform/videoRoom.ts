@@ -1,11 +1,10 @@
-// A room of the real-time service, in which a phone and a door station see and hear each other. The deployment
-// brings the service as a module, whose address stands in its settings; where the phone is simulated, a station is
-// played.
+// A room of the real-time service, in which a phone and a station see and hear each other. The settings name the module
+// that provides the service; where the phone is simulated, so is the station.
 import { uniEnvConfigParams } from '@/settings'
 import { $showErrorLog } from './log'
 import { simulatesPhone } from './shell'
 
-/** Lets its holder into one room. */
+/** Admits its holder to one room. */
 export interface RoomPass {
   roomID: number
   sdkAppID: number
@@ -13,24 +12,24 @@ export interface RoomPass {
   userSig: string
 }
 
-/** What the service tells of the others in the room. */
+/** The service reports the other participants here. */
 export interface RoomListener {
   userJoined(userID: string): void
   userLeft(userID: string): void
-  /** Their picture and sound; again when either has changed. */
+  /** Their picture and sound. Called again when either changes. */
   streamAdded(userID: string, stream: MediaStream): void
   streamRemoved(userID: string): void
 }
 
-/** What a service can do besides. Among several the user sees a control for what it offers, and only for that. */
+/** Optional features of a service. In a group call, the user sees a control for each feature that the service has. */
 export interface PictureService {
-  /** Told once, after joining: how the own picture is to be sent. What is missing is the service's to choose. */
+  /** Called once after joining: how to send the user's own picture. The service chooses what is left out. */
   encode?(encoding: Encoding): void
-  /** Smooths faces in the own picture. Told after joining, and when the user changes it. */
+  /** Smooths faces in the user's own picture. Called after joining, and whenever the user changes it. */
   beautify?(isOn: boolean): void
-  /** Turns the own picture for the others, since the phone lies on its side. Told as `beautify`. */
+  /** Rotates the user's own picture for the others while the phone lies on its side. Called like `beautify`. */
   turn?(isOnItsSide: boolean): void
-  /** Takes somebody's small picture, which spares the network, or the main one again. */
+  /** Switches to a participant's small picture, which saves data, or back to the full one. */
   takeSmall?(userID: string, isSmall: boolean): void
 }
 
@@ -38,7 +37,7 @@ export interface Encoding {
   /** In kbit/s. */
   minBitrate?: number
   maxBitrate?: number
-  /** Sends a small picture, too, for those who take that. */
+  /** Also sends a small picture, for participants who choose that. */
   hasSmall: boolean
   /** The service's own name for the kind of call. */
   scene?: string
@@ -49,17 +48,17 @@ export type JoinRoom = (
   pass: RoomPass,
   listener: RoomListener,
 ) => Promise<{
-  /** The others see and hear this from now on, and nothing of what was sent before. */
+  /** Sends this stream to the others from now on, in place of the previous one. */
   send(own: MediaStream): void
   leave(): void
   pictures?: PictureService
 }>
 
 let service: Promise<{ default: JoinRoom }> | undefined
-/** Most browsers never load a script again that once failed, unless its address ends differently. */
+/** Most browsers never retry a script that has failed to load, unless its address changes. */
 let ending = ''
 
-/** Loads the service, so that joining doesn't wait for it. */
+/** Loads the service in advance, so that joining doesn't wait for it. */
 export function loadRoomService() {
   const { videoRoomModule } = uniEnvConfigParams
   const load = (): Promise<{ default: JoinRoom }> =>
@@ -76,12 +75,12 @@ export function loadRoomService() {
 
 type Kind = 'video' | 'audio'
 
-/** How the phone takes its own picture and sound. */
+/** Constraints for the phone's own camera and microphone. */
 export type Taking = Record<Kind, MediaTrackConstraints>
 
 /**
- * The phone's side of one call. `ownChanged` gets what the phone sends, and what it has just taken from the app. After
- * `leave`, which may come at any time, the camera and the microphone are off and stay so.
+ * The phone's side of one call. `ownChanged` gets the stream that the phone sends and, in `lost`, what the phone has
+ * just taken away from the app. `leave` may be called at any time; camera and microphone then stay off.
  */
 export function videoRoom(
   listener: RoomListener,
@@ -89,13 +88,13 @@ export function videoRoom(
   taking?: Taking,
 ) {
   const tracks = new Map<Kind, MediaStreamTrack>()
-  /** What is on, or will be when the user allows it. */
+  /** What is on, or will be once the user allows it. */
   const wanted = new Set<Kind>()
   let connection: Awaited<ReturnType<JoinRoom>> | undefined
   let isLeft = false
   const video = { facingMode: 'user', ...taking?.video }
   let audio = taking?.audio ?? true
-  /** The phone's answer to the last question. It may drop one that comes while another is open. */
+  /** Settles when the last permission question is answered. The phone may drop a question while another is open. */
   let answered: Promise<unknown> = Promise.resolve()
 
   function send(lost?: Kind) {
@@ -110,7 +109,7 @@ export function videoRoom(
     if (track) tracks.set(kind, track)
   }
 
-  /** Sends the camera's picture or the microphone's sound. False when the user refuses. */
+  /** Sends the camera's picture or the microphone's sound. Returns false if the user refuses. */
   function start(kind: Kind) {
     wanted.add(kind)
     const started = answered.then(() => take(kind))
@@ -120,14 +119,14 @@ export function videoRoom(
 
   async function take(kind: Kind) {
     if (isLeft || !wanted.has(kind)) return false
-    // Few phones run two cameras at once.
+    // Few phones can run two cameras at once.
     keep(kind)
     const source = kind === 'video' ? { video } : { audio }
     try {
       const [track] = (await navigator.mediaDevices.getUserMedia(source)).getTracks()
       if (isLeft || !wanted.has(kind)) track!.stop()
       else keep(kind, track)
-      // An iPhone takes the microphone away with the earphones, other phones for another app.
+      // An iPhone ends the microphone's track when the earphones are removed, other phones when another app needs it.
       track!.addEventListener('ended', () => {
         keep(kind)
         send(kind)
@@ -159,17 +158,17 @@ export function videoRoom(
       send()
     },
 
-    /** Silence, without giving the microphone back. Says whether it is on. */
+    /** Mutes the microphone without releasing it. Returns whether it is on. */
     async setMicrophone(isOn: boolean) {
       const track = tracks.get('audio')
       if (track) track.enabled = isOn
       else if (isOn) await start('audio')
-      // The phone may still be asking its user.
+      // The phone may still be asking the user for permission.
       else wanted.delete('audio')
       return tracks.get('audio')?.enabled ?? false
     },
 
-    /** Says whether the microphone is on. One that runs can't be changed: it starts anew, if it isn't silent. */
+    /** Returns whether the microphone is on. To apply the change, a running one restarts; a muted one is released. */
     async setSound(sound: MediaTrackConstraints) {
       audio = sound
       await answered
@@ -178,7 +177,7 @@ export function videoRoom(
       return false
     },
 
-    /** As `start`. A camera that the user has switched off stays off, and gives nothing. */
+    /** Switches between the front and back camera. Returns the same as `start`, or undefined if the camera is off. */
     async turnCamera() {
       video.facingMode = video.facingMode === 'user' ? 'environment' : 'user'
       if (!wanted.has('video')) return
@@ -197,7 +196,7 @@ export function videoRoom(
   }
 }
 
-/** Plays through the phone's earpiece or its loudspeaker. False where the phone doesn't offer the choice. */
+/** Plays through the phone's earpiece or loudspeaker. Returns false where the phone doesn't offer the choice. */
 export async function playThrough(player: HTMLMediaElement, output: 'ear' | 'speaker') {
   if (simulatesPhone) {
     player.volume = output === 'ear' ? 0.2 : 1

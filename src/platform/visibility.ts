@@ -3,7 +3,7 @@ import { ref } from 'vue'
 /** False while the app is in the background. */
 export const appVisible = ref(document.visibilityState !== 'hidden')
 
-/** Runs something once the screen shows what has been drawn until now; at once while nobody looks. */
+/** Runs the callback after the next paint, or at once while the app is in the background. */
 export function afterPaint(run: () => void) {
   if (appVisible.value) requestAnimationFrame(() => setTimeout(run))
   else run()
@@ -14,17 +14,17 @@ document.addEventListener('visibilitychange', () => {
 })
 
 interface Player extends HTMLVideoElement {
-  /** An iPhone's own way. */
+  /** Only on an iPhone. */
   webkitExitFullscreen?(): void
 }
 
-/** A video that fills the screen would hide what opens above its page, or keep taps from it. */
+/** Ends full screen: a video there would cover whatever opens above its page, or take the taps meant for it. */
 export function leaveFullScreen() {
   if (document.fullscreenElement) return void document.exitFullscreen()
   document.querySelectorAll<Player>('video').forEach((player) => player.webkitExitFullscreen?.())
 }
 
-// Where a picture can't be loaded, its place stays empty: the theme draws no broken one.
+// Marks pictures that can't be loaded, so that the theme shows an empty place instead of a broken picture.
 for (const type of ['error', 'load'])
   document.addEventListener(
     type,

@@ -2,7 +2,7 @@
 import { inShell } from './shell'
 import { dropTapsOn } from './taps'
 
-/** The whole address, or nothing where the text is no address of a web page. */
+/** The complete address, or undefined if the text isn't the address of a web page. */
 export function webAddress(text: string): string | undefined {
   try {
     const { protocol, href } = new URL(text, location.href)
@@ -12,7 +12,7 @@ export function webAddress(text: string): string | undefined {
   }
 }
 
-/** Whether the page is handed another address, such as a file's: it may lead on there. Senders may have encoded it again. */
+/** Whether the address contains another one, perhaps encoded again, to which the page may redirect. */
 export const leadsOn = (address: string) =>
   [...new URLSearchParams(address.replace(/[?#]/g, '&')).values()].some((value) =>
     /^((https?|javascript|data)(:|%(25)*3a)|([\\/]|%(25)*(2f|5c)){2})/i.test(value.replace(/[^!-~]/g, '')),
@@ -21,8 +21,8 @@ export const leadsOn = (address: string) =>
 let isLocked = false
 
 /**
- * The shell offers itself to every frame, so there only pages of these servers may fill one, also when such a page
- * leads on to another.
+ * The shell exposes its plug-ins to every frame. So inside the shell, frames may only load pages from these servers,
+ * even after a redirect.
  */
 export function onlyFrame(servers: ReadonlySet<string>) {
   if (!inShell || isLocked) return
@@ -34,9 +34,8 @@ export function onlyFrame(servers: ReadonlySet<string>) {
 }
 
 /**
- * Shows a page in a tab of the phone's browser, which covers the app and can't reach into it. In a web view of the app's
- * own, any page would have its camera, its microphone and its place without a question. Ends when the user or the signal
- * closes it.
+ * Opens a page in a tab of the phone's browser, which covers the app and has no access to it. In a web view of the app,
+ * any page could use the app's camera, microphone and position without asking. Resolves when the tab is closed.
  */
 export async function openBrowserTab(address: string, signal: AbortSignal) {
   const { DefaultSystemBrowserOptions: options, InAppBrowser } = await import('@capacitor/inappbrowser')
@@ -44,19 +43,22 @@ export async function openBrowserTab(address: string, signal: AbortSignal) {
   await InAppBrowser.openInSystemBrowser({ url: address, options })
   let close!: () => void
   const closed = new Promise<void>((resolve) => (close = resolve))
-  // Not sooner: the end of the tab before would count as this one's.
+  // Not earlier: the closing of the previous tab would count for this one.
   const listener = await InAppBrowser.addListener('browserClosed', close)
   const end = () => void InAppBrowser.close().then(close, close)
   if (signal.aborted) end()
   else signal.addEventListener('abort', end)
   await closed
-  // The page may have closed it between two taps.
+  // The page may have closed the tab between two taps.
   dropTapsOn()
   signal.removeEventListener('abort', end)
   await listener.remove()
 }
 
-/** Hands on what the page in the frame posts, while it still comes from the server of `address`. */
+/**
+ * Calls `tell` with each message that the page in the frame posts, as long as it comes from the server of `address`.
+ * Returns a function that stops this.
+ */
 export function onFrameMessage(frame: HTMLIFrameElement, address: string, tell: (message: unknown) => void) {
   const { origin } = new URL(address)
   const hear = (event: MessageEvent) => {

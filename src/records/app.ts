@@ -2,9 +2,9 @@ import { $showErrorLog } from '@/platform/log'
 import { readStored, store } from '@/platform/storage'
 import type { SystemInformation } from '@/platform/system'
 
-/** The phone's system information with what the server wants to know of it. */
+/** The phone's system information, with the fields that the server expects. */
 export interface TerminalInformation extends SystemInformation {
-  /** 2 on iOS, else 1. */
+  /** 2 on iOS, otherwise 1. */
   osType: 1 | 2
   terminalType: 1
   terminalAppVersion: string
@@ -12,7 +12,7 @@ export interface TerminalInformation extends SystemInformation {
   terminalDeviceBrand: string
 }
 
-/** What the app knows of this run: rebuilt at each start, completed by the launch. */
+/** Data about the current run of the app: created at each start, completed during the launch. */
 export interface AppRecord {
   systemInfo: TerminalInformation
   language?: string
@@ -44,7 +44,7 @@ export function $editAppInfo<Field extends keyof AppRecord>(field: Field, value:
   store('appInfo', { ...$getAppInfo(), [field]: value })
 }
 
-/** Starts this run's record; nothing of an earlier run's stays. */
+/** Creates the record for this run. Nothing from an earlier run stays. */
 export function rebuildAppInfo(phone: SystemInformation) {
   const { platform, system } = phone
   const systemInfo: TerminalInformation = {
@@ -62,6 +62,6 @@ export function rebuildAppInfo(phone: SystemInformation) {
 
 export const $platformObj = {
   isAndroid: () => $getAppInfo().systemInfo?.platform.includes('android') ?? false,
-  /** The app speaks simplified Chinese: most of these users have a mainland phone number. */
+  /** True for simplified Chinese: most of these users have a phone number in mainland China. */
   isCN: () => $getAppInfo().language?.toLowerCase() === 'zh-cn',
 }

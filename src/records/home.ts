@@ -1,7 +1,7 @@
 import { readStored } from '@/platform/storage'
 import { seeUser } from './user'
 
-/** A community as the user's list names it. */
+/** A community in the user's list. */
 export interface Community {
   id: string
   name: string
@@ -9,7 +9,7 @@ export interface Community {
   cityCode?: string
   companyId?: string | number
   industryType?: number
-  /** Other than 0: some functions are open only to users whose identity is verified. */
+  /** If not 0, some functions are only open to users with a verified identity. */
   verifyType?: number
   repairPhone?: string
   isAppApplyInCompulsorySelfie?: number
@@ -17,10 +17,10 @@ export interface Community {
   appIdentityAuthFieldHideCtrl?: string
 }
 
-/** What a community has switched on. Most switches are 1 for on. */
+/** The functions that a community has switched on. For most of them, 1 is on. */
 export type FunctionConfig = Record<string, unknown>
 
-/** What the platform has set for everyone. */
+/** The platform's settings for all communities. */
 export interface PlatformConfig {
   isNotCallRoom?: number
   privacyPolicyDate?: string
@@ -37,22 +37,22 @@ export interface PlatformConfig {
   [slot: string]: unknown
 }
 
-/** The property office's word to the residents. */
+/** A message from the property office to the residents. */
 export interface Announcement {
   id: string | number
   communityId: string | number
   title: string
-  /** With markup. */
+  /** HTML. */
   content: string
   updateTime: string
 }
 
-/** The home data of the current community, as the server sent it last. */
+/** The home data of the current community, as last received from the server. */
 export interface HomeRecord {
   currentCommunity?: Community
   functionConfig?: FunctionConfig
   platformConfig?: PlatformConfig
-  /** Keys of what a member of staff may do. */
+  /** The keys of the user's permissions as staff. */
   permList?: string[]
   wyDept?: Record<string, unknown>
   isPropertyMember?: number

@@ -2,7 +2,7 @@ import { $showErrorLog } from '@/platform/log'
 import { readStored, removeStored, seeStored, store } from '@/platform/storage'
 import type { Community, FunctionConfig } from './home'
 
-/** One door that the user may open. A scan adds the last two fields. */
+/** A door that the user may open. A Bluetooth scan adds the last two fields. */
 export interface DoorRole {
   devSn: string
   doorName: string
@@ -34,7 +34,7 @@ export interface DoorRole {
   bluetoothDeviceId?: string
 }
 
-/** The signed-in user: the server's answer at sign-in, extended by many features, gone at sign-out. */
+/** The current user: the server's answer at sign-in, to which many features add fields. Deleted at sign-out. */
 export interface UserRecord {
   id?: string | number
   phone?: string
@@ -49,14 +49,14 @@ export interface UserRecord {
   sex?: number
   idCard?: string
   nation?: string
-  /** The user's face, as Base64 text. */
+  /** A photo of the user's face, in Base64. */
   faceCaptureImage?: string
   verifyStatus?: number
   /** 1: may mark other users as verified. */
   isRealNameManage?: number
 
   currentCommunity?: Community
-  /** The charging site that an operator looks after now; it needn't be among their own communities. */
+  /** The charging site that an operator has selected. It may not be one of their own communities. */
   chargingSite?: Community
   industryType?: number
   functionConfig?: FunctionConfig
@@ -68,7 +68,7 @@ export interface UserRecord {
   wyPaySelectRoomInfo?: unknown
   newHomePageData?: Record<string, unknown>
 
-  /** 1: over Bluetooth, else through the server. */
+  /** 1: over Bluetooth; otherwise through the server. */
   openDoorMethod?: number
   isOpenNearField?: boolean
   isEnableNearFieldDoorOpen?: number | boolean
@@ -101,13 +101,13 @@ function readUser<User>(read: (key: string) => User | undefined) {
   }
 }
 
-/** The user's record as the store holds it, or nothing. */
+/** A copy of the current user's record, or undefined. */
 export const $getUserInfo = () => readUser(readStored<UserRecord>)
 
-/** The same, for looking only: with the doors of several communities it is long. */
+/** Like `$getUserInfo`, but read-only and without copying: the record may hold the doors of several communities. */
 export const seeUser = () => readUser(seeStored<UserRecord>)
 
-/** Changes one field, or every field that the given record names. */
+/** Changes one field, or all fields of the given record. */
 export function $editUserInfo(fields: UserRecord): void
 export function $editUserInfo<Field extends keyof UserRecord>(field: Field, value: UserRecord[Field]): void
 export function $editUserInfo(fields: UserRecord | keyof UserRecord, value?: unknown) {
@@ -122,7 +122,7 @@ export function $removeUserInfo(field?: keyof UserRecord) {
 
 export const $getUserToken = () => seeUser()?.accessToken || readStored<string>('accessToken') || ''
 
-/** For what comes after a wait: tells whether the same user is still signed in. */
+/** Returns a function that tells, after an `await`, whether the same user is still signed in. */
 export function markUser() {
   const token = $getUserToken()
   return () => $getUserToken() === token

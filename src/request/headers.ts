@@ -4,7 +4,7 @@ import { webAddress } from '@/platform/webFrame'
 import { $getAppInfo, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
-/** Who asks and from what phone: what every request to the application server tells in its headers. */
+/** The headers that tell the application server about the phone, its language and the current community. */
 export function terminalHeaders(): Record<string, string> {
   const { language, systemInfo, terminalDeviceImei, terminalDeviceImsi } = $getAppInfo()
   const values = {
@@ -27,7 +27,7 @@ export function terminalHeaders(): Record<string, string> {
   return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, headerText(value)]))
 }
 
-/** A header carries no character beyond Latin-1, which a phone's name may hold. */
+/** Headers can't contain characters beyond Latin-1, but a phone's name may. */
 export const headerText = (value: unknown = '') => String(value ?? '').replace(/[^\x20-\xff]/g, '?')
 
 const originOf = (address: string) => {
@@ -41,5 +41,5 @@ export const ownServers = new Set(
   [baseURL, h5Link, callPagesLink || h5Link].flatMap((address) => originOf(address) ?? []),
 )
 
-/** Only these learn who the user is, and only their pages may use the camera or stand inside the app. */
+/** Only these servers learn who the user is, and only their pages may use the camera or open inside the app. */
 export const isOwnServer = (address: string) => ownServers.has(originOf(address) ?? '')

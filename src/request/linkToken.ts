@@ -1,6 +1,6 @@
-// Who comes by a link may bring a token in it. It serves the page that the link opens and the pages above that one, up
-// to the next that a link opens (a call over them doesn't count). For a signed-in user their own does: they would pay what
-// a stranger owes.
+// A link may contain a token for users who aren't signed in. It is used by the page that the link opens and by the
+// pages above that one, up to the next page opened by a link; calls don't count. Signed-in users keep their own token:
+// otherwise they would pay a stranger's bills.
 import { inject } from 'vue'
 import { stack } from '@/navigation'
 import { pageKey } from '@/navigation/page'
@@ -8,13 +8,16 @@ import { $getUserToken } from '@/records'
 
 const tokens = new WeakMap<object, string>()
 
-/** In a page's setup, before it asks for anything. */
+/** Call this in a page's setup, before its first request. */
 export function useLinkToken(token?: string) {
   const page = inject(pageKey, undefined)
   if (page && token) tokens.set(page, token)
 }
 
-/** What the phone asks for its user, whatever page shows; and a visit or a card for whoever types their name and number. */
+/**
+ * Requests that never use a link's token: those about the phone's own user, and applications for a visit or a card,
+ * which are for the person whose name and number they contain.
+ */
 const personal =
   /^\/((appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|accCallRecord|visEmpVisitor|platPlatformParam)\/|\w+Card\/app\/apply$)/
 

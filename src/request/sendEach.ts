@@ -2,8 +2,8 @@ import { markUser } from '@/records'
 import type { Answer } from './service'
 
 /**
- * Sends photos and other files one after the other, `pause` ms apart: servers take one at a time. One that fails
- * doesn't stop the others. Gives the failures; nothing once the user has signed out, as the next one sends none of them.
+ * Sends photos or other files one by one, `pause` ms apart, since servers take only one at a time. One failure doesn't
+ * stop the others. Returns the failures, or undefined if the user signs out: the next user must not send the rest.
  */
 export async function sendEach<Item>(
   items: readonly Item[],

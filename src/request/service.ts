@@ -35,20 +35,20 @@ export interface RequestOptions<T = unknown> {
   data?: Params | null
   method?: string
   header?: Record<string, string>
-  /** Shows the loading indicator while the request runs. */
+  /** Shows the loading indicator while the request runs. On by default. */
   isShowLoading?: boolean
-  /** The caller handles refusals itself. */
+  /** The caller tells the user about errors itself. */
   hasCallback?: boolean
   timeout?: number
   files?: HttpFile[]
-  /** Handed to the sign-in page when the sign-in has expired. */
+  /** Passed to the sign-in page when the sign-in has expired. */
   obj?: Record<string, unknown>
-  /** Without a token the request is not sent, and the app restarts at the sign-in page. */
+  /** If there is no token, the request isn't sent and the app restarts at the sign-in page. */
   isForceLogin?: boolean
   success?: (answer: Answer<T>) => void
   fail?: ((failure: HttpFailure) => void) | null
   complete?: (() => void) | null
-  /** Another key that ends in "URL" names the setting with the address of another server. */
+  /** In place of `url`: the name of a setting with another server's address, and the path there. */
   [serverURL: `${string}URL`]: string | undefined
 }
 
@@ -56,7 +56,7 @@ const signInPage = '/sub-package/pages/login/login'
 const expiredCodes: unknown[] = [1028, 99999]
 
 const expiryListeners = new Set<() => void>()
-/** Called when the server has ended the sign-in. */
+/** Called when the server reports that the sign-in has expired. */
 export const onSignInExpired = (listener: () => void) => void expiryListeners.add(listener)
 
 function resolveAddress(options: RequestOptions) {
@@ -67,17 +67,17 @@ function resolveAddress(options: RequestOptions) {
   return (typeof server === 'string' ? server : uniEnvConfigParams.baseURL) + value
 }
 
-/** Pages that may still lack an answer that got lost. */
+/** Pages that may lack data, because an answer got lost. */
 const lacking = new WeakSet<OpenPage>()
 
-/** For a phone that is online again: once it stays so, shows what has become of what was sent or couldn't be read. */
+/** Call this when the phone is online again. If it stays online, the current page reloads what it has missed. */
 export const readMissed = () =>
   void setTimeout(() => {
     const page = topPage()
     if (page && !isOffline() && lacking.delete(page)) void refreshTopPage()
   }, 1000)
 
-/** The route that the last request came from; a request made while no page is open carries it too. */
+/** The path of the page that sent the last request. Requests without an open page use it, too. */
 let pagePath = ''
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
@@ -85,7 +85,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
 
 let leadsToSignIn = false
 
-/** Many requests may end at once: the sign-in page opens for the first, and not for a `page` that has gone. */
+/** Opens the sign-in page once, even if many requests expire together, and not for a `page` that has closed. */
 function askForSignIn(page: OpenPage | undefined, values?: Record<string, unknown>) {
   if (leadsToSignIn || page?.path === signInPage || (page && !stack.includes(page))) return false
   leadsToSignIn = true
@@ -97,14 +97,14 @@ function expire(answer: Answer, options: RequestOptions, page: OpenPage | undefi
   const isFirst = $getUserToken() !== ''
   if (isFirst) {
     removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
-    // The user may have lost the phone, and pages that need no account show these.
+    // Pages that need no account show these records, and the user may have lost the phone.
     removeStored('scanCodeOpenDoorPhone', 'visitedEmpHistory', 'auditDetails', 'personalCodeData')
     removeStored('homeInfo', 'nickname', 'verifyStatus')
     expiryListeners.forEach((leave) => leave())
   }
   if (!restarts) return
   const first = stack[0]
-  // Not that of the sign-in page itself: it would be twice as long each time.
+  // Without the sign-in page's own `originalData`, which would double in length each time.
   const query = { ...first?.query, originalData: undefined }
   const originalData = { ...query, ...options.obj, originalRoute: first?.path.slice(1) }
   if (!askForSignIn(isFirst ? undefined : page, { originalData })) return
@@ -118,7 +118,7 @@ export const networkText = () =>
 
 function request<T>(options: RequestOptions<T>): void {
   const page = topPage()
-  // A call tells its own, though the user is still at the page below it.
+  // During a call, this is the call's page, even though the user is still at the page below it.
   pagePath = shownPage()?.path.slice(1) ?? pagePath
   const userToken = $getUserToken()
   const given = (Array.isArray(options.data) ? {} : (options.data ?? {})) as Record<string, unknown>
@@ -143,14 +143,14 @@ function request<T>(options: RequestOptions<T>): void {
       wxMiniAppId,
       pagePath,
     }),
-    // Also for another community than the current one.
+    // The caller may name another community than the current one.
     ...options.header,
     'content-type': contentType,
   }
   const endLoading = options.isShowLoading === false ? undefined : $showLoading()
 
   const isUsers = token === userToken
-  /** The user who asked has signed out since: the answer is nobody's any more. */
+  /** The user who sent the request has signed out since, so nobody should see the answer. */
   const isNobodys = () => isUsers && token !== '' && token !== $getUserToken()
 
   function handle(body: unknown) {
@@ -169,7 +169,7 @@ function request<T>(options: RequestOptions<T>): void {
     if (answer.code === undefined) {
       if (answer.status === 404) $showToast('接口地址找不到')
     } else if (answer.code !== 0 && !options.hasCallback) {
-      // Who has waited for it learns that it has failed, also where the server finds no words.
+      // If the user has waited for the answer, report the failure even if the server gives no reason.
       $showToast(answer.msg || answer.message || (endLoading ? $t('server_error', '服务错误') : ''))
     }
   }
@@ -212,26 +212,26 @@ export type AskOptions = Pick<
   'method' | 'header' | 'isShowLoading' | 'hasCallback' | 'timeout' | 'files' | 'obj'
 >
 
-/** The codes of an `Answer` that no server sent. -1 is how some servers refuse. */
+/** Codes of answers that the app itself creates. Not -1, with which some servers refuse. */
 export const noAnswer = -10001
 const noSense = -10000
 export const notSignedIn = 1028
 
-/** Whether nobody knows if the server has done what it was asked for. */
+/** Whether it is unknown if the server has carried out the request. */
 export const isLost = (code: number) => code === noAnswer || code === noSense
 
-/** So long does what can't be sent twice wait for a connection that has gone with its answer, in seconds. */
+/** How long `surely` waits for a lost connection to come back, in seconds. */
 const patience = 20
 
 /**
- * For what can't be sent twice: where its answer gets lost, `isDone` looks whether it has arrived all the same. The
- * server's own words are lost then.
+ * For requests that mustn't be sent twice: if the answer gets lost, `isDone` checks whether the request has arrived.
+ * The server's answer itself stays lost.
  */
 export async function surely<T>(
   asked: Promise<Answer<T>>,
   isDone: () => Promise<boolean>,
 ): Promise<Answer<T>> {
-  // What hasn't left the phone isn't waited for.
+  // If the phone is offline, the request never left it, so there is nothing to wait for.
   const longest = isOffline() ? 0 : patience
   const answer = await asked
   if (!isLost(answer.code)) return answer
@@ -245,15 +245,15 @@ export async function surely<T>(
   return isTaken ? { ...answer, code: 0, msg: '' } : answer
 }
 
-/** For a list that comes whole: some servers send null where there is nothing, and a refusal may bring anything. */
+/** For lists without paging: some servers send null for an empty list, and an error may contain anything. */
 export async function listOf<Row>(asked: Promise<Answer<Row[] | null | undefined>>): Promise<Answer<Row[]>> {
   const answer = await asked
   return { ...answer, data: Array.isArray(answer.data) ? answer.data : [] }
 }
 
 /**
- * Asks the server and always settles, never throws. `code` 0 is success. The user has been told of anything
- * else, unless `hasCallback` leaves that to the caller: `msg` then holds what there is to say.
+ * Sends a request and never throws. `code` 0 is success. The user has been told about any other code, unless
+ * `hasCallback` leaves that to the caller; `msg` then holds the message.
  */
 export function ask<T = unknown>(path: string, data?: Params, options: AskOptions = {}): Promise<Answer<T>> {
   const page = topPage()
@@ -276,7 +276,7 @@ export function ask<T = unknown>(path: string, data?: Params, options: AskOption
         $showLog('no answer', { path: path.split('?')[0], cause: failure.cause })
       },
       complete() {
-        // Neither of the two above has run when the sign-in has ended.
+        // If the sign-in has expired, neither `success` nor `fail` has run.
         resolve({ code: notSignedIn, msg: '', data: undefined as T })
         endRefresh(page)
       },

@@ -1,4 +1,4 @@
-// The password sign-in has rules of its own: whatever the server answers goes to the sign-in page.
+// Password sign-in. It bypasses the request service, since the sign-in page handles every answer itself.
 import { $t } from '@/locale'
 import { $showToast, whileLoading } from '@/navigation'
 import { sendHttp, type HttpFailure } from '@/platform/http'
@@ -10,12 +10,12 @@ import { networkText, type Answer } from './service'
 
 const path = '/appUser/app/login'
 
-/** Says late that there was no answer; not to those who have tried again meanwhile. */
+/** Reports a missing answer after a delay, but not to a user who has tried again meanwhile. */
 let telling: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Signs in. `code` 0 brings the user's record, 10039 asks for the second code of an unfamiliar phone, and `msg`
- * explains any other. Nothing comes back when the server wasn't reached; the user is told.
+ * Signs in. With `code` 0, `data` is the user's record; 10039 asks for the property office's second code, since the
+ * phone is unfamiliar; otherwise `msg` is the reason. Undefined if the server can't be reached; the user is told.
  */
 async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord> | undefined> {
   clearTimeout(telling)
@@ -25,7 +25,7 @@ async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord
     headers: {
       'content-type': 'application/x-www-form-urlencoded',
       ...terminalHeaders(),
-      // The app doesn't ask where the user signs in.
+      // The app doesn't ask for the user's position at sign-in.
       terminalLongitude: '',
       terminalLatitude: '',
     },

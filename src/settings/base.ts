@@ -1,46 +1,49 @@
 /**
- * One record configures a deployment. What differs from one deployment to the next (addresses, ids, keys)
- * stands in the deployment's settings file; the rest is here, and the file may replace any of it.
+ * The settings of a deployment. Values that differ between deployments (addresses, ids, keys) are in the deployment's
+ * settings file. All others are here, and the file may replace any of them.
  */
 
-/** What the settings file of a deployment must supply. */
+/** The values that every settings file must contain. */
 export interface DeploymentValues {
-  /** Scheme and host of the application server, without a trailing "/". Empty: the server that the app came from. */
+  /** Scheme and host of the application server, without a trailing "/". Empty: the server that hosts the app. */
   baseURL: string
   /** Base address of the maker's web pages, ending in "/#/". */
   h5Link: string
-  /** Server address for the network parameters of devices. It must be given, but nothing reads it. */
+  /** The server address for the network parameters of devices. Required, but unused. */
   iotIPAddress: string
-  /** The server that carries the intercom's calls. */
+  /** The server for intercom calls. */
   vphoneServerIp: string
-  /** By which the application server and the maker's plug-ins know the app. */
+  /** Identify the app to the application server and the maker's plug-ins. */
   appId: string
   appSecret: string
-  /** The companion mini-program and the app itself at the chat service. */
+  /** The ids of the companion mini-program and of the app itself at the chat service. */
   wxMiniAppId: string
   wxAppId: string
-  /** The companion mini-program on Alipay. */
+  /** The id of the companion mini-program on Alipay. */
   aliMiniAppId: string
-  /** Key (32 characters) and vector (16) of the field encryption. */
+  /** Key (32 characters) and initialization vector (16) for encrypting fields. */
   encryptedKey: string
   encryptedIV: string
-  /** The number under which the app is filed with the authorities. Empty: none shows. */
+  /** The app's registration number with the authorities. Empty: not shown. */
   appRecordNum: string
-  /** Advertising where points are claimed, on the home page and beside a visitor's request. Empty: none. */
+  /**
+   * The ids of the advertising slots: where users claim points, on the home page and beside a visitor's request. Empty:
+   * no advertising there.
+   */
   pointAdpid: string
   newsListAdpid: string
   openDoorAdpid: string
-  /** Pictures that show where a community has none of its own: at home, for parking and for charging. */
+  /** Banners for communities that have none of their own: on the home page, for parking and for charging. */
   swiperImgList: string[]
   parkSwiperImgList: string[]
   chgSwiperImgList: string[]
   /** The file server with default pictures, menu icons and sounds, without a trailing "/". */
   fileServer: string
-  /** The word in a link that marks the shop whose own app opens it. */
+  /** Links that contain this word belong to a shop, and open in the shop's own app. */
   pinduoduoDomainWord: string
 }
 
-/** Each has the form that its readers rely on; a value of another form is named when the app is built. */
+/** The format of each value. If a value doesn't match, the build stops and names it. */
 export const deploymentForms: Record<keyof DeploymentValues, RegExp | 'list'> = {
   baseURL: /^(https?:\/\/[^/]+)?$/,
   h5Link: /\/#\/$/,
@@ -65,31 +68,31 @@ export const deploymentForms: Record<keyof DeploymentValues, RegExp | 'list'> = 
 }
 
 export const baseSettings = {
-  /** Of `vphoneServerIp`. */
+  /** The port at `vphoneServerIp`. */
   vphoneServerPort: '55060',
-  /** Which release of the companion mini-program takes payments: 0 the published one, 1 a developer's, 2 one on trial. */
+  /** The version of the companion mini-program that takes payments: 0 published, 1 development, 2 trial. */
   launchMiniProgramType: 0,
-  /** The companion mini-program's account, by which the shell's "ChatApp" opens it. Empty: opened by a link. */
+  /** The companion mini-program's account, by which the shell's "ChatApp" opens it. Empty: a link opens it. */
   wxMiniOriginalId: '',
-  /** The mini-programs in which two payment platforms take the money. */
+  /** The mini-programs in which users pay through two of the payment platforms. */
   ppPayMiniAppId: '',
   jilinBankMiniAppId: '',
 
-  /** The brand: what some editions differ by, and the folder of its menu pictures. */
+  /** The brand. Some features depend on it, and it names the folder of the menu pictures. */
   appName: 'hestrel',
-  /** The app's name as users read it. */
+  /** The app's name as users see it. */
   showAppName: 'Hestrel',
   company: 'peldrin',
-  /** Below the folder `public`. */
+  /** A path in the folder `public`. */
   logoPath: '/sub-package/static/img/logo.png',
   appVersion: '5.2.194',
-  /** Counts the releases, as the app stores and the server want it. */
+  /** The release number for the app stores and the server. */
   versionCode: '44106',
-  /** The versions from which the account and its password, and the requests for a code, travel enciphered. */
+  /** The first versions that encrypt the account and password at sign-in, and the requests for a verification code. */
   appEncryptedLowestVersion: '4.3.124',
   appGetCodeEncryptedLowestVersion: '5.2.161',
 
-  /** What the language of an Android phone may become; any other one becomes the default. */
+  /** The languages that the app accepts from an Android phone. For any other, it uses the default. */
   supportLanguageList: [
     'de-DE',
     'en-US',
@@ -109,7 +112,7 @@ export const baseSettings = {
     'tr-tr',
   ],
   defaultLanguage: 'zh-CN',
-  /** Locale key to short code; the short codes are tried in this order. */
+  /** The short code for each locale key. The codes are tried in this order. */
   languageDictionary: {
     'en-US': 'en',
     'zh-CN': 'zh',
@@ -132,77 +135,74 @@ export const baseSettings = {
     'tr-tr': 'tr',
   } as Record<string, string>,
 
-  /** Writes lines for developers into the log. */
+  /** Writes debug messages to the log. */
   isDebug: true,
   /** Membership forms ask for an identity number when identity verification is on. */
   ifNeedID: false,
-  /** Assumed when no current community is known. */
+  /** Used while there is no current community. */
   industryType: 1,
-  /** The main page's tabs: 0 those of residents, 1 of drivers who charge, 2 of drivers who park. */
+  /** The tabs of the main page: 0 for residents, 1 for drivers who charge, 2 for drivers who park. */
   scene: 0,
-  /** A server deployed for one customer. */
+  /** The server is deployed for a single customer. */
   isIndependentDeploy: false,
-  /** There is advertising, where the community hasn't switched it off. */
+  /** Shows advertising, unless the community has switched it off. */
   ifWithAds: true,
-  /** Offers the sign-in by the phone operator. */
+  /** Offers sign-in through the phone operator. */
   isSupportAppUniverify: true,
   /** 1: menus drawn as icons in the theme colour; 2: pictures from the folder named by `appName`. */
   menuShowType: 0,
-  /** The phone number for drivers who charge. */
+  /** The hotline for drivers who charge. */
   chgHotline: '',
-  /** By which the chat app tells the end of a charge: the chargers' device model and the message templates there. */
+  /** For the chat app's message at the end of a charge: the chargers' device model and the message templates. */
   chargeMessageModelId: '',
   chargeMessageTemplateIds: [] as string[],
-  /** Answers questions about purchases. */
+  /** For questions about purchases. */
   supportEmail: '',
-  /** Who counts as the payer of a stay that costs nothing. */
+  /** The accounts that are recorded as the payer when parking costs nothing. */
   parkingPayerOpenId: '',
   parkingPayerAliUserId: '',
-  /** Scheme and host of the service that makes passwords for the locks of rooms. Empty: the application server. */
+  /** Scheme and host of the service that creates passwords for room locks. Empty: the application server. */
   lockPasswordServer: '',
   /** Base address of the maker's pages for calls and cameras, ending in "/#/". Empty: that of `h5Link`. */
   callPagesLink: '',
-  /** The outside parking operator's page for paying by the hour and by the month. */
+  /** The external parking operator's page for hourly and monthly payments. */
   parkingPaymentLink: '',
-  /** The registry in which the app's `appRecordNum` is filed. */
+  /** The website of the registry that lists `appRecordNum`. */
   filingRegistryLink: '',
-  /** The page from which others install the app. Empty: the app can't be recommended. */
+  /** The page where others can install the app. Empty: users can't recommend the app. */
   appStoreLink: '',
 
   /**
-   * The real-time service of the calls: its numeric app id, and the address of the module that joins its rooms. Scripts
-   * run only from the app's own server and from that of the module.
+   * The real-time service for calls: its numeric app id, and the address of the module that joins its rooms. Scripts
+   * may only come from the app's own server and from the module's.
    */
   TRTCSDKAPPID: '',
   videoRoomModule: '',
   /**
-   * The server's operation that lets a resident into the room of an incoming call. Without one the phone signs for
-   * itself with `TRTCSECRET`, the service's key of 64 hexadecimal digits. Whoever takes that out of the app can
-   * join any call, so it is for trials only.
+   * The server's operation that lets a resident into the room of an incoming call. Without it, the phone signs its own
+   * pass with `TRTCSECRET`, the service's key of 64 hexadecimal digits. Only for trials: anyone who extracts the key
+   * from the app can join any call.
    */
   callPassOperation: '',
   TRTCSECRET: '',
 
-  /**
-   * The pictures of which maps are made, in the coordinates of Chinese maps: an address with {z}, {x} and {y}.
-   * Without it maps show places on an empty ground.
-   */
+  /** The address of the map tiles, with {z}, {x} and {y}, in the coordinates of Chinese maps. Empty: no background. */
   mapTiles: '',
 
-  /** In a browser the app plays doors, calls and Bluetooth itself. For trying it out, never for real use. */
+  /** In a browser, the app simulates doors, calls and Bluetooth. For trying it out, never for real use. */
   simulatesPhone: false,
 
   envType: undefined as string | undefined,
-  /** Nothing reads these five. What the tab bar holds stands in `src/features/home/tabs.ts`. */
+  /** These five are unused. The tabs are defined in `src/features/home/tabs.ts`. */
   isPlatPay: 0,
   isUseWxVoip: true,
   tabbarNum: undefined as number | undefined,
   mallTabbarIndex: undefined as number | undefined,
   notIndependentDeployMineTabbarIndex: undefined as number | undefined,
-  /** Fragments of `baseURL` by which two deployments with rules of their own are known. */
+  /** Parts of `baseURL` by which the app recognizes two deployments with special rules. */
   quarlinAddresses: [] as string[],
   braskAddress: '',
-  /** The `baseURL` whose users top up their charging wallet by larger amounts. */
+  /** The `baseURL` of a deployment where users top up their charging wallet by larger amounts. */
   morvaleAddress: '',
 }
 

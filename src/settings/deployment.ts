@@ -10,16 +10,16 @@ import {
 type SettingsFile = Partial<Settings> & { environments?: Partial<Record<Environment, Partial<Settings>>> }
 
 /**
- * Builds the settings record from the text of a deployment's settings file. Each value of the active
- * environment replaces the file's, and each of the file's replaces the base's, whole: lists are not merged.
- * Fields that no reader knows are left out, so a secret kept in the file for something else stays out of the app.
+ * Builds the settings from the text of a deployment's settings file. The active environment's values replace the
+ * file's, which replace those in `base.ts`; lists aren't merged. Unknown fields are left out, so that a secret kept in
+ * the file for another purpose stays out of the app.
  */
 export function buildSettings(text: string, environment: Environment): Settings {
   let file: SettingsFile
   try {
     file = JSON.parse(text)
   } catch {
-    // The parser's own words quote the file, which holds secrets.
+    // The parser's message quotes the file, which contains secrets.
     throw new Error('is not valid JSON')
   }
   const values = {
@@ -36,7 +36,7 @@ export function buildSettings(text: string, environment: Environment): Settings 
     .map(([name]) => name)
   if (wrong.length > 0) throw new Error(`lacks these values or has them in another form: ${wrong.join(', ')}`)
 
-  // Where the server gives the passes, nobody takes the key out of the app.
+  // If the server issues the passes, the app doesn't need the key, and nobody can extract it.
   if (values.callPassOperation) values.TRTCSECRET = ''
 
   const known = new Set([...Object.keys(baseSettings), ...Object.keys(deploymentForms)])

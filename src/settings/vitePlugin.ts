@@ -13,14 +13,14 @@ function readSettings(path: string) {
   }
 }
 
-/** The server of an address, or nothing where it is the app's own. */
+/** The origin of an address, or an empty string if it is on the app's own server. */
 const foreignOrigin = (address: string) => {
   const own = 'https://own.invalid'
   const { origin } = new URL(address, own)
   return origin === own ? '' : origin
 }
 
-/** Puts the settings of this deployment into the build, or stops it with one message that names what is wrong. */
+/** Puts the deployment's settings into the build. If a value is wrong, the build stops with a message that names it. */
 export function deploymentSettings(): Plugin {
   const path = process.env.HESTREL_SETTINGS ?? (process.env.VITEST ? 'settings.sample.json' : 'settings.json')
   const environments: Record<string, Environment> = { production: 'PRODUCTION', test: 'TEST' }

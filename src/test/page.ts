@@ -3,10 +3,10 @@ import { defineComponent, h, type Component } from 'vue'
 import { openPage, registerPages, restartAt } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
 
-/** The one before would go on drawing every page too. */
+/** Unmounted before the next one opens: it would render the next one's pages, too. */
 let app: VueWrapper | undefined
 
-/** Shows a component as a page of its own, opened with the given values on top of another page. */
+/** Opens a component as a page with the given values, on top of another page. */
 export async function openAsPage(component: Component, values?: Record<string, unknown>) {
   registerPages({
     '/pages/main/main': async () => ({ default: defineComponent(() => () => h('p', 'main')) }),

@@ -3,8 +3,8 @@ import { answer } from '../../server/answer'
 import { resetState, state } from '../../server/state'
 
 /**
- * The stand-in server answers the test's requests, from its state at the start. Gives what was asked, in order;
- * `offline` ends the connection.
+ * Answers the test's requests with the stand-in server, in its initial state. `asked` lists the requested paths in
+ * order; `offline` cuts the connection.
  */
 export function startServer() {
   resetState()

@@ -11,7 +11,7 @@ export interface Result {
 
 const systemError = 10008
 
-/** The phone's own failure, with a text for phones that give none. */
+/** Turns an error of the phone's Bluetooth into a result; `errMsg` is used if the error has no text. */
 export function phoneFailure(error: unknown, errMsg: string): Result {
   const { code, message } = error as { code?: string | number; message?: string }
   return { errCode: Number(code) || systemError, errMsg: message || errMsg }
@@ -19,7 +19,7 @@ export function phoneFailure(error: unknown, errMsg: string): Result {
 
 export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-/** How a frame is cut for the way, and what a reply to it means: nothing where a value is none. */
+/** How to cut a frame into writes, and how to read a reply: `undefined` if the value isn't one. */
 export interface Language {
   cut: (frame: Uint8Array) => Uint8Array[]
   understand: (value: Uint8Array, frame: Uint8Array) => Result | undefined
@@ -34,7 +34,7 @@ const doorLanguage: Language = {
   },
 }
 
-/** Sends the frame and gives the device's reply. While the device stays silent, so does this. */
+/** Sends the frame and returns the device's reply. It may never settle: the caller sets the time limit. */
 export async function exchange(
   connection: BluetoothConnection,
   frame: Uint8Array,

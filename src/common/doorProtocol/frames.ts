@@ -1,9 +1,9 @@
-// What passes between the phone and a door device: the frame that opens the door, and the device's reply.
+// The data between the phone and a door device: the frame that opens the door, and the device's reply.
 import { bytes } from '@/platform/bytes'
 
-/** What opens one door: its ready-made frame, or the keys from which it is built. */
+/** What opens one door: a ready-made frame, or the keys to build it from. */
 export interface DoorKeys {
-  /** The frame in hexadecimal digits; `miniEkey` where it is absent. */
+  /** The ready-made frame in hexadecimal digits; `miniEkey` if it is absent. */
   ekey?: string
   miniEkey?: string
   appEkey?: string
@@ -13,7 +13,7 @@ export interface DoorKeys {
   devKey?: string
 }
 
-/** By key type: how the frame begins, and where the app key holds the key number that ends it. */
+/** By key type: how the frame begins, how many digits of `appEkey` are the key number, and its size in bytes. */
 const layouts: Record<string, { opening: string; digits: number; size: number }> = {
   1: { opening: 'AC0105', digits: 0, size: 0 },
   2: { opening: 'AC0217', digits: 10, size: 4 },
@@ -21,14 +21,14 @@ const layouts: Record<string, { opening: string; digits: number; size: number }>
 }
 const keyNumberAt = 54
 
-/** The device reads its key as four numbers, each with the lowest byte first. */
+/** The device expects its key as four 32-bit numbers, each with the lowest byte first. */
 export function reordered(devKey: string) {
   const key = bytes.fromHex(devKey)
   const numbers = Array.from({ length: Math.floor(key.length / 4) }, (_, at) => key.slice(at * 4, at * 4 + 4))
   return bytes.join(...numbers.map((number) => number.reverse()))
 }
 
-/** A decimal number as an unsigned one, the highest byte first. */
+/** The bytes of a decimal number, the highest first. */
 function keyNumber(decimal: string, size: number) {
   const number = new DataView(new ArrayBuffer(8))
   number.setBigUint64(0, BigInt(decimal.replace(/\D/g, '')))
@@ -45,7 +45,7 @@ export function openFrame({ ekey, miniEkey, appEkey, keyType, ekeyType, devKey }
 
 const pieceSize = 20
 
-/** The one or two writes that carry a frame. A short one fills a whole piece; nothing beyond the second is sent. */
+/** Cuts a frame into one or two writes. Up to 10 bytes are padded to 20, and bytes after the 40th are dropped. */
 export function pieces(frame: Uint8Array) {
   const all = frame.length > 10 ? frame : bytes.join(frame, new Uint8Array(pieceSize - frame.length))
   return [all.slice(0, pieceSize), all.slice(pieceSize, 2 * pieceSize)].filter((piece) => piece.length)
@@ -57,7 +57,7 @@ const longestReply = 5
 export const isEcho = (value: Uint8Array, frame: Uint8Array) =>
   frame.some((_, at) => value.every((byte, step) => byte === frame[at + step]))
 
-/** Whether the device says that the door opened; nothing when the value is no reply but an echo of the frame. */
+/** Whether the door opened; `undefined` if the value is no reply, as devices also echo parts of the frame. */
 export function readReply(value: Uint8Array, frame: Uint8Array): boolean | undefined {
   if (value.length === 1 && value[0] === openMark) return true
   if (!value.length || value.length > longestReply) return

@@ -1,5 +1,5 @@
-// Opens doors over the phone's own Bluetooth, without the maker's plug-ins: for guests who have booked a room online.
-// Residents' doors open through `$sdkUtil`. Every operation settles, none throws.
+// Opens doors over the phone's own Bluetooth, without the maker's plug-ins, for guests who have booked a room online.
+// Residents' doors open through `$sdkUtil`. Every function resolves with a result, also when it fails; none throws.
 import { $showToast, whileLoading } from '@/navigation'
 import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/bluetooth'
 import { openAdapter } from '@/platform/bluetoothAdapter'
@@ -17,7 +17,7 @@ export { lockFrames, notYet, sendToLock, type LockGuest, type RoomLock } from '.
 
 export interface FoundDoor {
   deviceId: string
-  /** The serial, as the device advertises it. */
+  /** The serial number, as the device advertises it. */
   name: string
   devSn: string
   RSSI: number
@@ -26,7 +26,7 @@ export interface FoundDoor {
 /** A door record of the server. */
 export interface DoorRequest extends DoorKeys {
   devSn?: string
-  /** The phone's own name for the device. Without it the device is looked for by its serial, and it is kept here. */
+  /** The phone's own id for the device. Without it, a scan finds the device by `devSn` and sets the id here. */
   deviceId?: string
   bluetoothDeviceId?: string
   RSSI?: number
@@ -38,7 +38,7 @@ const scanTime = 1500
 const doorService = /FEF5|5CB8/i
 const unknownSignal = 127
 
-/** The codes of a phone without Bluetooth. The user is reading then what to do about it. */
+/** Error codes for Bluetooth that is off or forbidden. The user has already been told what to do. */
 export const bluetoothOff = [11, 12]
 
 /** Every door device in range, the strongest signal first. */
@@ -71,7 +71,6 @@ interface Attempt {
   connection?: BluetoothConnection
 }
 
-/** Opens one door. */
 export async function openDoor(door: DoorRequest): Promise<Result> {
   const start = Date.now()
   const attempt: Attempt = { isOver: false }
@@ -91,7 +90,7 @@ async function findAndOpen(door: DoorRequest, attempt: Attempt): Promise<Result>
   while (true) {
     if (!deviceId) {
       const { data, ...failure } = await scanDevices()
-      // The user may be trying anew by now.
+      // The attempt has timed out, and the user may have started a new one.
       if (!data || attempt.isOver) return failure
       const found = data.find(({ name }) => name === door.devSn)
       if (!found) {
@@ -104,18 +103,18 @@ async function findAndOpen(door: DoorRequest, attempt: Attempt): Promise<Result>
     try {
       return await openAt(deviceId.toUpperCase(), openFrame(door), attempt)
     } catch (error) {
-      // One search is enough: from the sixth in 30 s Android finds nothing.
+      // Don't scan again: from the sixth scan in 30 s on, Android finds nothing.
       if (isFound) await wait(scanTime)
       if (attempt.isOver) return phoneFailure(error, 'createBLEConnection fail')
       if (isFound) continue
-      // The device may go by another name now.
+      // The given id may be out of date: scan for the device.
       delete door.deviceId
       deviceId = ''
     }
   }
 }
 
-/** Fails when there is no connection. */
+/** Throws if the phone can't connect to the device. */
 async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
   let lose = () => {}
   const lost = new Promise<Result>((resolve) => {
@@ -132,7 +131,7 @@ async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
 
 const unheard = -1000000
 
-/** Opens the nearest of the given doors. The list is sorted by signal then. No page uses it. */
+/** Opens the nearest of the given doors, and sorts them by signal strength. No page uses it. */
 export async function oneKeyOpenDoor(doors: DoorRequest[] | undefined): Promise<Result> {
   if (!doors?.length) return { errCode: 101, errMsg: '权限设备列表为空' }
   return whileLoading(openNearest(doors), '正在开门')

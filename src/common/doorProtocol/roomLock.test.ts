@@ -5,7 +5,7 @@ import { simulatedDoors } from '@/platform/simulatedDoors'
 import { end } from '../sdkUtil/testPhone'
 import { lockFrames, sendToLock } from './roomLock'
 
-// The app on a phone, where no simulated lock answers.
+// As on a phone: with `simulatesPhone` a simulated lock would answer.
 vi.mock('@/platform/shell', () => ({ inShell: true, simulatesPhone: false, phoneSystem: 'android' }))
 vi.mock('@capacitor-community/bluetooth-le', async () => {
   const { simulatedCentral } = await import('@/platform/simulatedCentral')
@@ -39,7 +39,7 @@ test('a lock is told who comes, when, and what time it is', () => {
     `ac131a${key}1805110d2d0905`,
     `ac1267${key}${'ab'.repeat(64)}000009a132343035313731333234303531383132`,
   ])
-  // The third byte is the length of what the lock reads.
+  // The third byte is the frame's length, except in `cardResult`, where it is one less.
   expect(frames.map((frame) => frame.length)).toEqual([83, 19, 19, 26, 103])
 })
 

@@ -1,5 +1,5 @@
-// What passes between the phone and the lock of a room that was booked online. The lock reads the guest's identity
-// card, and lets it open the door during the stay.
+// Talks to the lock of a room that was booked online. The lock reads the guest's identity card, which then opens the
+// door during the stay.
 import { connectDevice } from '@/platform/bluetooth'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { bytes } from '@/platform/bytes'
@@ -8,17 +8,17 @@ import { exchange, phoneFailure, wait, type Language, type Result } from './conv
 import { isEcho, reordered } from './frames'
 
 export interface RoomLock {
-  /** The phone's own name for the lock. */
+  /** The phone's own id for the lock. */
   deviceId: string
   /** 16 bytes in hexadecimal digits. */
   devKey: string
 }
 
 export interface LockGuest {
-  /** Both in hexadecimal digits. */
+  /** In hexadecimal digits, as `id` is. */
   certNoEncode: string
   id: string
-  /** The stay, "YYYY-MM-DD HH:mm:ss". */
+  /** The stay, from and to: "YYYY-MM-DD HH:mm:ss". */
   accStartdatetime: string
   accEnddatetime: string
 }
@@ -26,7 +26,7 @@ export interface LockGuest {
 const command = (opening: string, { devKey }: RoomLock, ...fields: Uint8Array[]) =>
   bytes.join(bytes.fromHex(opening), reordered(devKey), ...fields)
 
-/** "24051713" for one o'clock in the afternoon on 17 May 2024. */
+/** The lock takes whole hours: "2024-05-17 13:45:00" becomes "24051713". */
 const hourText = (moment: string) => bytes.fromUtf8(moment.replace(/[-:\s]/g, '').slice(2, 10))
 
 export const lockFrames = {
@@ -49,7 +49,7 @@ export const lockFrames = {
     ),
 }
 
-/** The lock has no result yet. */
+/** Error code: the lock has no result yet. */
 export const notYet = 1000
 
 const pieceSize = 20
@@ -58,7 +58,7 @@ const lockLanguage: Language = {
     Array.from({ length: Math.ceil(frame.length / pieceSize) }, (_, at) =>
       frame.slice(at * pieceSize, (at + 1) * pieceSize),
     ),
-  /** The maker has yet to tell what a lock's replies mean. Until then none of them is a success. */
+  /** The maker hasn't documented the lock's replies yet. Until then, none of them counts as a success. */
   understand: (value, frame) =>
     isEcho(value, frame) ? undefined : { errCode: 100, errMsg: '无法识别门锁的应答' },
 }
@@ -66,7 +66,7 @@ const lockLanguage: Language = {
 const patience = 10_000
 const silent: Result = { errCode: 15, errMsg: '设备没响应，请重试' }
 
-/** Sends one of the frames above. Always settles: a lost connection and a silent lock end it too. */
+/** Sends one of the frames above. Resolves with a failure if the connection is lost or the lock stays silent. */
 export async function sendToLock({ deviceId }: RoomLock, frame: Uint8Array): Promise<Result> {
   if (simulatesPhone) return (await import('@/platform/simulatedLock')).simulatedLock.answer(frame)
   if (await openAdapter()) return { errCode: 12, errMsg: '初始化蓝牙失败，请打开手机蓝牙' }

@@ -1,4 +1,4 @@
-// The server's interface for phones that open doors by themselves: signing in, and telling of openings.
+// The server's interface for phones that open doors over their own Bluetooth: sign in and report openings.
 import { $showToast } from '@/navigation'
 import { sendHttp, type HttpFailure, type HttpRequest } from '@/platform/http'
 import { $showLog } from '@/platform/log'
@@ -17,14 +17,14 @@ interface Answer {
   data?: { accessToken?: string }
 }
 
-/** What went wrong with the answer, or with the way to it. */
+/** Returns the server's answer. If none comes, `code` is -1. */
 const send = async (request: HttpRequest) =>
   sendHttp(request).then(
     ({ body }) => body as Answer,
     ({ errMsg }: HttpFailure): Answer => ({ code: -1, msg: errMsg }),
   )
 
-/** Signs in, so that the server learns of the doors that this phone opens. */
+/** Signs in, so that the app can report to the server which doors it opens. */
 export async function login(account: string, baseUrl: string, appId: string, appSecret: string) {
   store('loginInfo', { baseUrl, appId } satisfies SignIn)
   const { code, msg, data } = await send({
@@ -37,7 +37,7 @@ export async function login(account: string, baseUrl: string, appId: string, app
 
 const openedByPhone = 19
 
-/** The numbers stand without leading zeros: 2024-3-5 9:7:3. */
+/** Without leading zeros: "2024-3-5 9:7:3". */
 const timeText = (time: Date) =>
   `${time.getFullYear()}-${time.getMonth() + 1}-${time.getDate()} ${time.getHours()}:${time.getMinutes()}:${time.getSeconds()}`
 

@@ -7,8 +7,8 @@ import { uniEnvConfigParams } from '@/settings'
 import { outOfReach } from './platforms'
 
 /**
- * Hands a purchase to the companion mini-program, whose page of the same path pays it at once. It isn't encoded:
- * the page there reads it so.
+ * Opens the mini-program's page of the same path, which pays the purchase at once. That page doesn't decode its query,
+ * so the purchase isn't URL-encoded.
  */
 export async function handOver(
   path: string,
@@ -26,7 +26,7 @@ export async function handOver(
     if (opens) await openPage(`/${path.replace(/^\//, '')}` as PagePath, { [key]: purchase, ...more })
     return
   }
-  // Somebody else's text in it could else begin a value of its own.
+  // A "&" or "%" in other people's texts could otherwise start a query value of its own.
   const item = JSON.stringify(purchase).replaceAll('&', '\\u0026').replaceAll('%', '\\u0025')
   const query = Object.entries({ [key]: item, ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)

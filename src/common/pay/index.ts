@@ -1,5 +1,5 @@
-// Every payment of the app: the community's platform is asked for, its notice on fees shown, the order made, and the
-// platform takes the money.
+// All payments of the app: look up the community's payment platform, show its fee notice, make the order, and let the
+// platform take the money.
 import DOMPurify from 'dompurify'
 import { $t } from '@/locale'
 import { $showLoading, $showToast, markPage, refreshTopPage, showModal, topPage } from '@/navigation'
@@ -14,14 +14,14 @@ export { handOver } from './handOver'
 export { ended, failureText, orderCall, type FeeNotice, type PayRequest } from './order'
 
 /**
- * Pays, which ends in one of three ways: `success`, `fail`, or unheard, when nobody can tell in time. The page then
- * reads anew what is owed before its button is free.
+ * Runs a payment, which calls `success` or `fail`. If the result doesn't come in time, the page reloads what is owed
+ * before this function returns and the pay button is enabled again.
  */
 export async function pay(request: PayRequest): Promise<undefined> {
   const page = topPage()
   const payer = $getUserInfo()?.id
   const keyOf = (subject: unknown) => JSON.stringify([payer, subject])
-  // Not what the page was opened with: a purchase that is handed over holds its payer's token.
+  // Only the path: the page's values may hold the payer's access token.
   const subjects = request.subject?.length ? [request.subject].flat() : [page?.path]
   const paid = subjects.map(keyOf)
   request.isWanted = markPage()
@@ -44,7 +44,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   request.alsoPays = (subject) => memory.alsoPays(keyOf(subject))
   const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
   const payment = channel(request).then((result) => {
-    // At once: the page may take long to read anew, and the user may be paying again by then, or have closed the app.
+    // Note it now: reloading the page may take long, and by then the user may pay again or have closed the app.
     memory.isPaid(!!request.subject)
     return result
   })
@@ -52,12 +52,12 @@ export async function pay(request: PayRequest): Promise<undefined> {
     if (end === 'unpaid') memory.isUnpaid()
     return end
   })
-  // What comes before the order stands ends by itself, and so does what follows the payment.
+  // Only the platform has a time limit: the steps before the order and after the payment end by themselves.
   const yes = () => true
   const isHeard = await Promise.race([payment.then(yes, yes), ordered.then(silence)])
   const end = isHeard && (await ending.finally(request.endLoading))
   request.endLoading()
-  // Who pays elsewhere finds the page read anew on the way back.
+  // If the user pays elsewhere, the page reloads when they come back.
   if (end && end !== 'lost') return
   $showToast('支付结果未知，请核对后再付')
   await (request.lost && request.isWanted() ? request.lost() : refreshTopPage())
@@ -65,7 +65,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
 
 async function settle(request: PayRequest, payment: Promise<unknown>) {
   const payer = $getUserInfo()?.id
-  /** Somebody else may have signed in meanwhile: it is no news of theirs. */
+  /** False once another user has signed in: the result doesn't concern them. */
   const isPayers = () => $getUserInfo()?.id === payer
   let result: unknown
   try {
@@ -82,7 +82,7 @@ async function settle(request: PayRequest, payment: Promise<unknown>) {
   const page = topPage()
   if (request.success) await request.success(result)
   else $showToast($t('payment_success', '支付成功'))
-  // Where what was owed still shows: a page that has opened since has just been read.
+  // The page still shows the old amount, unless `success` has opened a new one.
   if (topPage() === page) await refreshTopPage()
   return 'paid'
 }
@@ -90,11 +90,11 @@ async function settle(request: PayRequest, payment: Promise<unknown>) {
 interface Platform {
   payPlat: number
   supportPay?: number | string
-  /** The community's notice on fees, as HTML. */
+  /** The community's fee notice, as HTML. */
   annmContent?: string | number | null
 }
 
-/** The platforms of a community, once the user has agreed to its notice; nothing when they haven't. */
+/** A community's payment platforms; `undefined` if the request fails or the user declines the fee notice. */
 export async function getSupportPayPlatformList(
   communityId: string | number,
   request: Pick<PayRequest, 'showPaymentFeeConfirm' | 'isWanted'> = {},

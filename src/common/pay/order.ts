@@ -1,4 +1,4 @@
-// The order of a payment: who asks for it, what the server makes of it, and what it holds for the platform.
+// The order of a payment: what a page requests, and what the payment platform gets.
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, shownPage } from '@/navigation'
 import { ask, isLost, notSignedIn } from '@/request'
@@ -10,74 +10,74 @@ export interface FeeNotice {
   reminderPayInfoHtml: string
 }
 
-/** `pay` completes the request that it is given, and hands it to `beforePay`. */
+/** What a page passes to `pay`, which fills in the missing fields and passes it on to `beforePay`. */
 export interface PayRequest {
-  /** Whose platform takes the money. Without it `payPlat` decides. */
+  /** The community whose payment platform takes the money. Without it, `payPlat` names the platform. */
   communityId?: string | number
   payPlat?: number
-  /** What orders send as `payType`. */
+  /** The order's `payType`. */
   supportPay?: number | string
   jsCode?: string
-  /** Begun by the page and not by a tap: where the platform has no sheet of its own, the user is asked first. */
+  /** The page starts the payment without a tap, so the user is asked before paying in cash. */
   isAutomatic?: boolean
-  /** What is paid, where other pages or other choices may offer it too: one thing, or each of several. */
+  /** Identifies what is paid, if other pages or choices offer it too. By default it is the page's path. */
   subject?: string | string[]
   /** False once the user has left the page that pays. */
   isWanted?: () => boolean
-  /** The app no longer says that it waits. */
+  /** Hides the loading indicator. */
   endLoading?: () => void
-  /** Called when the order stands and its money is asked for. */
+  /** Called when the order is made, before the platform asks for the money. */
   ordered?: () => void
-  /** Called with what else is paid by it, where only the order tells: other pages may offer that. */
+  /** Adds a `subject` that is known only once the order is made. */
   alsoPays?: (subject: string) => void
-  /** Makes the order and gives what the platform needs, or throws the reason as a text. See `orderCall`. */
+  /** Makes the order and returns what the platform needs, or throws the reason as a text. See `orderCall`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
-  /** Hears of the payment however late it ends: see `useResult`. Without it the user reads a word. */
+  /** Called however late the payment succeeds: see `useResult`. By default a toast reports it. */
   success?: (result: unknown) => unknown
-  /** Without it the user is told why. */
+  /** By default a toast shows the reason. */
   fail?: (failure: unknown) => unknown
-  /** The way on where nobody knows whether the order stands or is paid. Without one, the page reads anew what is owed. */
+  /** Called if nobody knows whether the order was made or paid. By default the page reloads what is owed. */
   lost?: () => unknown
-  /** Shows the community's notice in the page's own way. True goes on. */
+  /** Shows the community's fee notice in the page's own way. Returns true to go on. */
   showPaymentFeeConfirm?: (notice: FeeNotice) => boolean | Promise<boolean>
 }
 
-/** Thrown by a `beforePay` after which there is nothing left to pay or to say. */
+/** Thrown to end a payment without a message: nothing is left to pay, or the user already knows the reason. */
 export const ended = Symbol('ended')
 
-/** The words of a failure, whoever brought it. */
+/** The message of a failure from the server, a plug-in or the app itself. */
 export function failureText(failure: unknown): string {
   if (typeof failure === 'string') return failure
   const { msg, message, errMsg } = (failure ?? {}) as Record<string, string | undefined>
   return msg || message || errMsg || ''
 }
 
-/** Nobody knows whether the server has made it. */
+/** The server's answer got lost: the order may or may not have been made. */
 export class LostOrder extends Error {}
 
-/** Made, and no more: for cash it is the record of the payment. */
+/** Only makes the order, which for cash is the whole payment. */
 export async function order(request: PayRequest) {
   try {
     return await request.beforePay(request.jsCode!, request.payPlat!, request)
   } catch (reason) {
-    // By now it may be paid, or cost something else.
+    // The server refused the order: the bill may be paid by now, or its amount may have changed.
     if (reason !== ended && !(reason instanceof LostOrder)) void refreshTopPage()
     throw reason
   }
 }
 
-/** An order that waits for its money. Who has gone back meanwhile orders nothing, or isn't asked for the money. */
+/** Makes an order for a platform to collect. Ends the payment if the user leaves the page before or meanwhile. */
 export async function openOrder(request: PayRequest) {
   if (!request.isWanted!()) throw ended
   const parameters = await order(request).catch(async (reason) => {
-    // No money follows, but the order may stand, and one that costs nothing is settled with it.
+    // The order may have been made, and if it costs nothing, it is settled.
     if (reason instanceof LostOrder && !request.lost) await refreshTopPage()
     throw reason
   })
-  // What costs nothing is settled with its order, and leaves nothing for the platform.
+  // Without parameters there is nothing to collect: the order cost nothing and is settled.
   if (!parameters) void refreshTopPage()
   if (shownPage()?.isCall) {
-    // The platform's app would cover a call that has come in. The question waits for its end.
+    // The platform's app would cover the incoming call. This question shows once the call has ended.
     request.endLoading!()
     if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw ended
   }
@@ -86,7 +86,7 @@ export async function openOrder(request: PayRequest) {
   return parameters
 }
 
-/** The order's parameters, which must hold `needed`; else the user reads the reason, or `text`. */
+/** Returns the order's parameters. If `needed` is missing, shows the reason, or `text`, and ends the payment. */
 export async function orderWith<Parameters>(request: PayRequest, needed: keyof Parameters, text: string) {
   let reason: unknown
   try {
@@ -101,19 +101,19 @@ export async function orderWith<Parameters>(request: PayRequest, needed: keyof P
 }
 
 interface OrderOptions<Order> {
-  /** "POST" when not given. */
+  /** "POST" by default. */
   method?: string
   header?: Record<string, string>
-  /** What the user reads when no answer comes. */
+  /** Shown to the user if the server doesn't answer. */
   lost?: string
-  /** Learns of the order as soon as it stands. Throws `ended` where there is nothing to pay. */
+  /** Called as soon as the order is made. Throws `ended` if there is nothing to pay. */
   made?: (order: Order) => void
 }
 
 /**
- * The `beforePay` of a purchase: the server makes the order from these fields and tells how it is paid. Among them are
- * its codes for what is paid (`payScene`: 1 parking, 4 a monthly card, 6 bills, 7 a pre-deposit, 11 charging, 14 the
- * membership), where (`payMode`: see `$getPayChargeStatusObj`) and by what means (`payType`: see `$getPayTypeObj`).
+ * Creates a `beforePay` that orders from the server with these fields. Some of them hold the server's codes:
+ * `payScene` is what is paid (1 parking, 4 monthly card, 6 bills, 7 pre-deposit, 11 charging, 14 membership), `payMode`
+ * is where (see `$getPayChargeStatusObj`), and `payType` is how (see `$getPayTypeObj`).
  */
 export const orderCall =
   <Order extends { payParam?: unknown }>(
@@ -124,7 +124,7 @@ export const orderCall =
   async (jsCode: string, payPlat: number) => {
     const { code, msg, data } = await ask<Order>(
       path,
-      // Fields that came by a link don't decide who takes the money.
+      // `payPlat` comes last: fields taken from a link must not choose who gets the money.
       { ...fields, payPlat, jsCode },
       { method, header, isShowLoading: false, hasCallback: true },
     )

@@ -60,7 +60,7 @@ test.each([
   await pay({ payPlat: 1, beforePay, success, fail })
   stack.pop()
   expect(told()).toBe(text)
-  // What the server refuses to take money for may be paid already.
+  // If the server refuses the order, it may be paid already.
   expect(show).toHaveBeenCalledTimes(readings)
   expect([success.mock.calls.length, fail.mock.calls.length, feedback.loading]).toEqual([0, fails, null])
 })
@@ -85,7 +85,7 @@ test.each([
 
 test('whoever takes a minute in the chat app is not told that the result is unknown until they are back', async () => {
   vi.useFakeTimers()
-  // It may also be left for the sign-in, before the order.
+  // The user leaves the app for the sign-in too, before the order.
   chat.signIn.mockImplementation(async () => {
     appVisible.value = false
     await new Promise((back) => setTimeout(back, 1000))
@@ -145,7 +145,7 @@ test('cash whose order got lost may have been booked: the page reads anew, and t
   for (const [made, yes, paid] of [
     [request(), false, 0],
     [{ ...refused, subject: 'another bill' }, undefined, 0],
-    // It says nothing of the first one.
+    // This refusal doesn't settle the first payment, so the next one still asks.
     [refused, true, 0],
     [request(), true, 1],
     [request(), undefined, 2],
@@ -191,7 +191,7 @@ test('what has just been paid asks before it is paid again, as the server may no
   expect(dialogs).toHaveLength(1)
   dialogs[0]!.close()
   await again
-  // The phone ends the app, whose timers go with it.
+  // The phone ends the app, and its timers with it.
   vi.clearAllTimers()
   vi.setSystemTime(Date.now() + 30000)
   void pay({ ...request })

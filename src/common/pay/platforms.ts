@@ -1,4 +1,4 @@
-// The platforms that take the money: what each needs, and where the user pays.
+// The payment platforms: what each one needs from the order, and where the user pays.
 import { $t } from '@/locale'
 import { $showToast, openPage } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
@@ -6,17 +6,17 @@ import { inShell } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
 import { ended, failureText, openOrder, order, orderWith, type PayRequest } from './order'
 
-/** Thrown where a program or page of the platform's own takes the money, which doesn't report back. */
+/** Thrown if the user pays in the platform's own mini-program or web page, which doesn't report the result. */
 export const elsewhere = Symbol('elsewhere')
 
-/** Runs a payment and gives its result, or throws: `ended` where the user has been told. */
+/** Runs a payment and returns its result. Throws `ended` if the user already knows why it failed. */
 type Channel = (request: PayRequest) => Promise<unknown>
 
-/** For platforms that are reached without a sign-in of their own. */
+/** The last sign-in code, for platforms that don't request a new one. */
 let lastCode = ''
 export const heldCode = () => lastCode
 
-/** Where the phone has no way to the chat app; a browser never has one. */
+/** The text for when the phone can't reach the chat app; a browser never can. */
 export const outOfReach = () =>
   inShell ? $t('no_support', '暂不支持该功能') : $t('goto_app_use', '请前往APP使用此功能')
 
@@ -37,7 +37,7 @@ async function payInChatApp(request: PayRequest) {
   return app!.pay({ ...parameters, signType: parameters.signType || 'MD5' }).catch(fromChatApp)
 }
 
-/** What the chat app fails with has no words where the user has changed their mind. */
+/** The chat app's error has no message if the user has cancelled. */
 function fromChatApp(error: { code?: string }): never {
   throw error.code === 'CANCELLED' ? { errMsg: $t('cancel_payment', '取消支付') } : error
 }
@@ -61,7 +61,7 @@ async function payAtPP(request: PayRequest) {
       `/external/payment/trade/create/index?pay_id=${pay_id}`,
     )
   } finally {
-    // For the next payment. This one goes on without it, and a word on its failure would be taken for this one's.
+    // Get the code for the next payment. Show no error: the user would take it for one of this payment.
     chatSignInCode().then(
       (code) => (lastCode = code),
       () => {},
@@ -75,7 +75,7 @@ async function payAtJilinBank(request: PayRequest) {
   await openProgram(uniEnvConfigParams.jilinBankMiniAppId, `pages/home/index?token=${token}`)
 }
 
-/** Its checkout is a web page. */
+/** HitPay's checkout is a web page. */
 async function payAtHitPay(request: PayRequest) {
   const opened = openOrder(request).catch((reason) => Promise.reject(reason || '获取HitPay支付参数失败'))
   const { url } = ((await opened) ?? {}) as { url?: string }
@@ -84,10 +84,10 @@ async function payAtHitPay(request: PayRequest) {
   throw elsewhere
 }
 
-/** Here the order itself is the record of the payment. */
+/** The server's code for cash, where the order itself records the payment. */
 export const cash = 3
 
-/** By the code that the server gives each platform. */
+/** By the server's code for each platform. */
 export const channels: Partial<Record<number, Channel>> = {
   1: payInChatApp,
   [cash]: order,

@@ -1,28 +1,28 @@
-// What may have been paid though nobody has heard of it. Who pays it again is asked first, also where the phone has
-// ended the app while another one took the money.
+// Remembers payments whose result is unknown, so that the app asks before the user pays again. They are stored because
+// the phone may end the app while the user pays in another one.
 import { readStored, store } from '@/platform/storage'
 
 interface Payment {
   subject: string
-  /** When it began, which also tells it from others. */
+  /** The start time in ms, which also identifies the payment. */
   begun: number
   until: number
 }
 
 const day = 24 * 3600_000
-/** So long after the phone may the server hear of a payment, in ms. What has been paid shows as owed until then. */
+/** The server may learn of a payment this much later than the phone, in ms. Until then it still shows as owed. */
 const serverDelay = 30_000
 
 const kept = () =>
   (readStored<Payment[]>('unheardPayments') ?? []).filter(
-    // The phone may have set its clock back.
+    // Skip payments more than a day ahead: the phone's clock was set back.
     ({ begun, until }) => Date.now() < until && Date.now() > begun - day,
   )
 const keep = (payments: Payment[]) => store('unheardPayments', payments)
 
 export const mayBePaid = (subjects: string[]) => kept().some(({ subject }) => subjects.includes(subject))
 
-/** Remembers a payment of these from now on, until it is known how it has ended. */
+/** Remembers a payment of these subjects until its result is known, but for a day at most. */
 export function rememberPayment(subjects: string[]) {
   const begun = Date.now()
   const hold = (subject: string, time = day) =>
@@ -33,7 +33,7 @@ export function rememberPayment(subjects: string[]) {
       subjects.push(subject)
       hold(subject)
     },
-    /** Says nothing of other payments of the same. */
+    /** Forgets only this payment: another one of the same subject may still succeed. */
     isUnpaid: () => keep(kept().filter((payment) => payment.begun !== begun)),
     isPaid(isPaidOnce: boolean) {
       keep(kept().filter(({ subject }) => !subjects.includes(subject)))

@@ -1,4 +1,4 @@
-// The settings of one device: its network, keys, clock and lock, and what it tells of itself.
+// A device's settings (network, keys, clock and lock) and the information that it reports.
 import { getFormatTimeStr, pattern } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, whileLoading } from '@/navigation'
@@ -13,8 +13,8 @@ import { meaningAnd, notSupported, operate, type Course } from './deviceOperatio
 import { androidVersion } from './readiness'
 
 /**
- * A device's settings; its clock as "YYYY-MM-DD hh:mm:ss". With `showSuccess` the user is told that they came,
- * without `showUi` nothing at all.
+ * Reads a device's settings, with `deviceDate` as "YYYY-MM-DD HH:mm:ss". With `showSuccess` the user is also told of
+ * success; without `showUi` nothing is shown.
  */
 export async function getDeviceConfig(device: Device, showSuccess = false, showUi = true) {
   const course: Course = {
@@ -30,8 +30,8 @@ export async function getDeviceConfig(device: Device, showSuccess = false, showU
 }
 
 /**
- * Sets the access point of a cellular device; three empty texts reset it. The answer is given whatever its code, and
- * the user told of it only with `showResult`.
+ * Sets the access point of a cellular device; three empty texts reset it. Returns the answer even if it failed, and
+ * tells the user the result only with `showResult`.
  */
 export const setAPNSetting = (device: Device, parameters: AccessPoint, showResult = false) =>
   operate('setAPNSetting', [device, parameters], {
@@ -51,7 +51,7 @@ export const getAPNSetting = (device: Device, showSuccess = false) =>
     missing: notSupported,
   })
 
-/** Sets the key of the sector that the device reads on cards. */
+/** Sets the key of the card sector that the device reads. */
 export const setReadSectorKey = (...args: Parameters<DeviceMethods['setReadSectorKey']>) =>
   operate('setReadSectorKey', args, {
     busy: '',
@@ -86,10 +86,10 @@ export const modifyPwd = (
     missing: notSupported,
   })
 
-/** A time as devices take it: its digits from year to second, and the weekday from 01 (Monday) to 07 (Sunday). */
+/** The time as devices expect it: "yyyyMMddHHmmss" and the weekday, from 01 (Monday) to 07 (Sunday). */
 export const deviceTime = (time: Date) => `${pattern(time, 'yyyyMMddHHmmss')}0${time.getDay() || 7}`
 
-/** Sets the device's clock, to the phone's when no time is given. The answer is given whatever its code. */
+/** Sets the device's clock, by default to the phone's time. Returns the answer even if it failed. */
 export const syncDeviceTime = (device: Device, time = deviceTime(new Date())) =>
   operate('syncDeviceTime', [device, time], {
     busy: '',
@@ -118,7 +118,7 @@ export const rebootDeviceConfig = (device: Device) =>
     missing: ['no_support', '当前app不支持获取设备系统信息功能'],
   })
 
-/** Sets how the lock opens and for how long. The answer is given whatever its code. */
+/** Sets how the lock opens and for how long. Returns the answer even if it failed. */
 export const setDeviceConfig = (...args: Parameters<DeviceMethods['setDeviceConfig']>) =>
   operate('setDeviceConfig', args, {
     busy: '',
@@ -147,8 +147,8 @@ export const setNBNetworkSetting = (...args: Parameters<DeviceMethods['setNBNetw
   })
 
 /**
- * The SIM data of a cellular device, whose record carries `controlWay` 1, `eKey` and `devType` here. Without `showUi`
- * only the answer tells how it went.
+ * Reads the SIM data of a cellular device, whose record must also hold `controlWay` 1, `eKey` and `devType`. Without
+ * `showUi` the user is told only if the app lacks this function.
  */
 export const getSimstatus = (device: Device, showUi = false) =>
   operate('getSimstatus', [device], {

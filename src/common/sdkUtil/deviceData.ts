@@ -1,4 +1,4 @@
-// What a device keeps: cards, fingerprints, its firmware and the record of its openings.
+// The data that a device stores: cards, fingerprints, firmware and the log of its openings.
 import { $t } from '@/locale'
 import { $showLoading, $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
@@ -15,7 +15,7 @@ import {
 } from './deviceOperation'
 import { addBluetoothOpenDoorRecord, filterOpenDoorType } from './openRecords'
 
-/** Waits for a card to be held to the device; several numbers come joined by ",". */
+/** Waits until the user holds a card to the device. Several card numbers are joined by ",". */
 export const getSwipeAddCardno = (device: Device) =>
   operate('getSwipeAddCardno', [device], {
     busy: ['card_reading', '读卡中...'],
@@ -24,7 +24,7 @@ export const getSwipeAddCardno = (device: Device) =>
     missing: ['no_support', '当前app不支持获取卡号功能'],
   })
 
-/** Card numbers go with `areNumbers` true, the card rows of a room as the server gave them with false. */
+/** `cards` are card numbers if `areNumbers` is true, otherwise a room's card rows from the server. */
 export const writeCard = (
   device: Device,
   cards: readonly unknown[],
@@ -47,7 +47,7 @@ const noSuchCard = 18
 /** Codes 0 and 18 mean that the device no longer has the card. */
 export const isCardGone = (code: number) => code === 0 || code === noSuchCard
 
-/** Deletes cards by their numbers, joined by ",". The answer is given whatever its code. */
+/** Deletes cards by their numbers, joined by ",". Returns the answer even if it failed. */
 export const deleteCard = (device: Device, cardNumbers: string, showSuccess = false) =>
   operate('deleteCard', [device, cardNumbers], {
     movesKeys: true,
@@ -84,8 +84,8 @@ export const getCardNumbersFromDevice = (device: Device) =>
   })
 
 /**
- * In these modes each card that is held to the device is added to its cards, or taken from them. The answer is given
- * whatever its code.
+ * Starts or ends a mode in which the device adds, or deletes, each card that is held to it. Returns the answer even if
+ * it failed.
  */
 const swipeMode =
   (
@@ -97,7 +97,7 @@ const swipeMode =
   ) =>
   (device: Device, showSuccess = false) =>
     operate(method, [device], {
-      // A door that would go on taking cards must be told to stop.
+      // The caller must be able to end the mode even after the user has signed out.
       movesKeys: true,
       success: showSuccess && success,
       timeout,
@@ -132,7 +132,7 @@ export const existSwipeCardDeleteModel = swipeMode(
 
 const fingerExpected = 56
 
-/** Enrols a finger under the number that the server gave it. */
+/** Registers a finger under the id that the server has given it. */
 export async function deviceRegistFingerprint(device: Device, fingerprint: { id: string }) {
   let endEntry = () => {}
   const answer = await operate('deviceRegistFingerprint', [device, fingerprint], {
@@ -152,7 +152,7 @@ export async function deviceRegistFingerprint(device: Device, fingerprint: { id:
   return answer
 }
 
-/** The answer is given whatever its code, and the user told nothing. */
+/** Returns the answer even if it failed. The caller tells the user the result. */
 export const deleteFingerprints = (device: Device, ids: readonly string[]) =>
   operate('deleteFingerprints', [device, ids], {
     movesKeys: true,
@@ -179,7 +179,7 @@ export const cleanFingerprints = (device: Device) =>
     missing: '清空指纹方法不存在',
   })
 
-/** Reads the identity card that lies on the device; the server knows the reading by `reqID`. */
+/** Reads the identity card that lies on the device. The answer's `reqID` identifies the reading to the server. */
 export const readEID = (device: Device) =>
   operate('readEID', [device], {
     busy: '',
@@ -191,7 +191,7 @@ export const readEID = (device: Device) =>
     isQuiet: true,
   })
 
-/** Signs the door plug-in in to the server, after the user's own sign-in. */
+/** Signs the door plug-in in to the server, after the user has signed in to the app. */
 export async function bluetoothlogin(account: string, server: string, appId: string, appSecret: string) {
   if (!hasMakerPlugins) return
   const answer = await bluetoothPlugin.ask('loginServer', [{ server, appId, appSecret, account }])
@@ -222,7 +222,7 @@ const upgradeTexts: Record<number, Text> = {
   48: ['firmware_upgrade_timeout', '设备蓝牙固件升级超时'],
 }
 
-/** Codes of an upgrade that goes on: progress, and a message of the device. */
+/** Codes of an upgrade that is still running: progress, and a message from the device. */
 const underWay = [2, 3]
 
 function showUpgrade(code: number, named: (text: string) => string) {
@@ -233,8 +233,8 @@ function showUpgrade(code: number, named: (text: string) => string) {
 }
 
 /**
- * Sends a firmware file to the device over Bluetooth. `tell` gets every answer: code 2 with the `progress` in per
- * cent, 3 with a message in `msg`, and the one that ends it.
+ * Sends a firmware file to the device over Bluetooth. `tell` gets every answer: code 2 with `progress` in percent,
+ * code 3 with a message in `msg`, and the final one.
  */
 export const upgradeDevice = (
   device: Device,
@@ -255,13 +255,13 @@ export const upgradeDevice = (
   })
 }
 
-/** Has the device fetch its firmware itself. The answer is given whatever its code, and the user told nothing. */
+/** Makes the device download its firmware itself. Returns the answer even if it failed; the caller tells the user. */
 export const deviceUpgradeByNetwork = (device: Device, address: string) =>
   operate('deviceUpgradeByNetwork', [device, address], { missing: notSupported, givesFailures: true })
 
 /**
- * Brings the openings that the device has recorded lately to the server, now or when the phone is online again. Tells
- * nothing. Of a device that doesn't keep records for the server, it gives the answer.
+ * Sends the device's recent openings to the server, now or when the phone is online again. Shows the user nothing. If
+ * the device doesn't keep records for the server, returns the device's answer instead.
  */
 export async function getRecentOpenDoorRecordFromDevice(device: Device) {
   const answer = await operate('getRecentOpenDoorRecordFromDevice', [device], { isQuiet: true })
@@ -269,7 +269,7 @@ export async function getRecentOpenDoorRecordFromDevice(device: Device) {
   if (answer?.data?.length) await addBluetoothOpenDoorRecord(filterOpenDoorType(answer.data, device))
 }
 
-/** All openings that the device has recorded. */
+/** Reads all openings that the device has recorded. */
 export const getOpenDoorRecordFromDevice = (device: Device) =>
   operate('getOpenDoorRecordFromDevice', [device], {
     isLong: true,

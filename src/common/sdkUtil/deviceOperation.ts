@@ -1,4 +1,4 @@
-// What all operations on a device have in common: the checks before, the indicator meanwhile, the texts after.
+// Runs operations on a device: the checks before, the loading indicator meanwhile, the texts after.
 import { $t } from '@/locale'
 import { $showLoading, $showToast, markPage } from '@/navigation'
 import { bluetoothPlugin, type Device, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
@@ -6,31 +6,31 @@ import { keepScreenOn } from '@/platform/screen'
 import { markUser } from '@/records'
 import { bluetoothFailure, mayReachDevices } from './readiness'
 
-/** A key of the text tables with the Chinese text for languages without it, or the same text in all languages. */
+/** A text's key with its Chinese fallback, or one text for all languages. */
 export type Text = readonly [key: string, fallback: string] | string
 export const notSupported: Text = ['bt_error_code12', '功能不支持']
 export const textOf = (text: Text) => (typeof text === 'string' ? text : $t(...text))
 
 export interface Course {
-  /** Shown while the operation runs, the empty text too. */
+  /** Shown while the operation runs. An empty text still shows the loading indicator. */
   busy?: Text
   success?: Text | false
   timeout?: Text
-  /** Without it failures are left to the caller. */
+  /** Without it, the caller tells the user of failures. */
   failure?: Text
   missing?: Text
-  /** How the failure and what the tables say of its code stand together. */
+  /** Joins the failure's text and the meaning of its code. */
   wording?: Wording
-  /** The caller hears of failures too. */
+  /** Returns the answer even if the operation failed. */
   givesFailures?: boolean
-  /** Answers that are more than one: false for all but the last. */
+  /** For operations that answer several times: whether this answer is the last one. */
   isLast?: (answer: PluginAnswer) => boolean
   isSuccess?: (code: number) => boolean
-  /** It takes minutes, during which the device may say nothing. */
+  /** The operation takes minutes, during which the device may not answer. */
   isLong?: boolean
-  /** It has put a key into a lock, or taken one out: somebody must hear of that, whoever is signed in by then. */
+  /** The operation adds or removes a door's keys. The caller needs the answer even after the user has signed out. */
   movesKeys?: boolean
-  /** The user isn't asked to switch Bluetooth on or to let the app see nearby devices. */
+  /** Doesn't ask the user to switch Bluetooth on or to let the app see nearby devices. */
   isQuiet?: boolean
 }
 
@@ -44,10 +44,7 @@ export const meaningAnd: Wording = (failure, meaning, code) => `${meaning}${fail
 export const failureText = (failure: Text, code: number, wording = meaningOr) =>
   wording(textOf(failure), $t(`bt_error_code${code}`, ''), code)
 
-/**
- * For what is told of a device once it has answered: who has gone on meanwhile, perhaps to the next device, also reads
- * which one it was.
- */
+/** Returns a function that puts the device's name before a text, if the user has left the page by then. */
 export function markDevice({ devName, devSn }: Device) {
   const isHere = markPage()
   const name = devName || devSn
@@ -55,8 +52,8 @@ export function markDevice({ devName, devSn }: Device) {
 }
 
 /**
- * The device's answer when it succeeded; else nothing, and the user has been told. Once they have signed out it is
- * nobody's: there is no answer then.
+ * Returns the device's answer; `undefined` if the operation failed and the user has been told, or if the user has
+ * signed out meanwhile.
  */
 export async function operate<Name extends keyof DeviceMethods>(
   method: Name,
@@ -74,7 +71,7 @@ export async function operate<Name extends keyof DeviceMethods>(
   if (!course.isQuiet && !(await mayReachDevices())) return
 
   const endLoading = busy === undefined ? undefined : $showLoading(textOf(busy))
-  // A phone that falls asleep breaks it off.
+  // The operation breaks off if the phone goes to sleep.
   const released = course.isLong ? keepScreenOn() : undefined
   const answer = (await bluetoothPlugin
     .follow(method, args, isLast, course.isLong ? 600000 : undefined)

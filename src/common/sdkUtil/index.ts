@@ -1,7 +1,6 @@
-// The one way to door devices, the intercom and push messages.
+// All access to door devices, the intercom and push messages.
 //
-// Every operation settles and none throws. It resolves with its answer, or with nothing when there is none to act
-// on: the user has then been told why.
+// No operation throws. Each resolves with its answer, or with `undefined` if it failed and the user has been told why.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
@@ -12,7 +11,7 @@ type Later<Operation> = Operation extends (...args: infer Arguments) => infer Re
   ? (...args: Arguments) => Promise<Awaited<Result> | undefined>
   : never
 
-/** Operations whose code is loaded when one of them is first used. */
+/** Loads the operations' module when one of them is first used. */
 function later<Module, Name extends keyof Module>(load: () => Promise<Module>, ...names: Name[]) {
   const operations = names.map((name) => [
     name,

@@ -1,4 +1,4 @@
-// Door stations call over the maker's intercom: signing in to it, calling a door, and doors that may not call.
+// The maker's intercom, which door stations call over: sign in, call a station, and block a station's calls.
 import { $t } from '@/locale'
 import { $showToast, whileLoading } from '@/navigation'
 import { hasMakerPlugins, intercomPlugin, type PluginAnswer } from '@/platform/makerPlugins'
@@ -67,14 +67,14 @@ export async function loginVPhoneServer(account: string) {
   $showToast($t('not_support_logging_in_to_the_audio_and_video_server', '当前app不支持登录音视频服务器'))
 }
 
-/** Calls a door station by its serial, with `kind` 2. The plug-in shows the call. */
+/** Calls a door station: `account` is its serial number and `kind` is 2. The plug-in shows the call. */
 export async function callAccount(account: string, kind: number, callerPhone: string, name: string) {
   const answer = await whileLoading(intercomPlugin.ask('callAccount', [account, kind, callerPhone, name]))
   if (answer) showFailure(answer, 'call_fail', '呼叫失败')
   else $showToast($t('app_does_not_support_calling', '当前app不支持呼叫'))
 }
 
-/** What was asked for, or nothing: then the user has been told why. */
+/** Tells the user the result. Returns the answer, or `undefined` if the change failed. */
 async function changeBlackList(
   ask: Promise<PluginAnswer<void> | undefined>,
   texts: Record<'success' | 'failure' | 'missing', string>,
@@ -84,7 +84,7 @@ async function changeBlackList(
   return answer?.errorCode === 0 ? answer : undefined
 }
 
-/** Keeps a door station, named by its serial, from calling. `kind` is 2. */
+/** Blocks calls from a door station: `account` is its serial number and `kind` is 2. */
 export const addAccountToBlackList = (account: string, kind: number) =>
   changeBlackList(intercomPlugin.ask('addAccountToBlackList', [account, kind]), {
     success: $t('add_blacklist_success', '添加黑名单成功'),
@@ -99,7 +99,7 @@ export const removeAccountFromBlackList = (account: string) =>
     missing: $t('does_not_support_removing_the_blacklist', '当前app不支持移除黑名单'),
   })
 
-/** The serials of the door stations that may not call, in `data`. */
+/** The serial numbers of the blocked door stations, in `data`. */
 export async function getBlackList() {
   const answer = await whileLoading(intercomPlugin.ask('getBlackList', []))
   if (answer?.errorCode === 0) return answer

@@ -1,4 +1,4 @@
-// Bringing a device online: it is told its network, and the server tells whether it came.
+// Brings a device online: sends it the network settings, then asks the server whether it has connected.
 import { $t } from '@/locale'
 import { $showLoading, $showToast } from '@/navigation'
 import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
@@ -10,7 +10,7 @@ import { bluetoothFailure } from './readiness'
 
 const course: Course = { busy: '', failure: ['set_failed', '配置失败'], missing: notSupported }
 
-/** Settings that worked, offered again for the next device. The first of a name or address stays. */
+/** Settings that a device has accepted, offered for the next one. Only the first entry of a name or address is kept. */
 export interface RememberedWifi {
   name: string
   pwd: string
@@ -49,9 +49,9 @@ async function setServerIP(device: Device, parameters: CommunicationParameters) 
   return answer
 }
 
-/** Gives the device what it needs to come online: Wi-Fi to those that take it, else the server's address. */
+/** Sends the device what it needs to come online: the Wi-Fi network if it supports Wi-Fi, else the server's address. */
 export async function configCommunicationParams(device: Device, parameters: CommunicationParameters) {
-  // Without Bluetooth nothing is written, and a device that is coming online is watched on.
+  // Without Bluetooth nothing is sent, so the app keeps watching a device that is coming online.
   if (await bluetoothFailure(true)) return
   endWatch()
   return (Number(device.hardwarePlatform) === 1 ? configWifi : setServerIP)(device, parameters)
@@ -78,7 +78,7 @@ const polls = 6
 
 let endWatch = () => {}
 
-/** Asks the server until the device is online. A later watch ends this one, and so does the end of the sign-in. */
+/** Asks the server until the device is online, for a minute at most. A new watch or a sign-out ends it. */
 async function watchOnline({ devSn }: Device, named: (text: string) => string) {
   endWatch()
   const isSameUser = markUser()

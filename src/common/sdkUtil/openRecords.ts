@@ -1,4 +1,4 @@
-// Openings that a door device has recorded, on their way to the server. They wait in the store until it has them.
+// Sends the openings that door devices have recorded to the server. They stay on the phone until the server has them.
 import { getFormatTimeStr } from '@/common/format'
 import { sendHttp, type HttpFailure } from '@/platform/http'
 import { $showLog } from '@/platform/log'
@@ -18,7 +18,7 @@ export interface OpenRecord {
 
 type NumberField = 'cardno' | 'password' | 'identity'
 
-/** By the record's `type`: the server's codes for an opening and for a refusal, and the field with the number. */
+/** By the record's `type`: the server's codes for an opening and for a refusal, and the field that holds the number. */
 const events: Record<number, readonly [opened: number, refused: number, number?: NumberField]> = {
   1: [19, 79],
   2: [0, 47, 'cardno'],
@@ -42,7 +42,7 @@ export const filterOpenDoorType = (records: readonly DeviceRecord[], { devSn }: 
   })
 
 const queueKey = 'notUploadedRecord'
-/** The server's log gives an opening to whoever sends it: each waits for the user who was signed in then. */
+/** The server logs an opening for the user who sends it, so each one waits until its own user is signed in. */
 type Waiting = OpenRecord & { userId?: string }
 const userId = () => $getUserInfo()?.id as string | undefined
 const waiting = (user = userId()) => {
@@ -52,8 +52,8 @@ const waiting = (user = userId()) => {
 }
 
 /**
- * New rows stand in front, so what an upload has taken is always the end of the queue. What comes after a sign-out isn't
- * kept: it would reach the server as the next user's.
+ * Adds new rows in front, so that those being uploaded stay at the end of the queue. Drops rows that arrive after a
+ * sign-out: the server would log them for the next user.
  */
 export async function addBluetoothOpenDoorRecord(rows: readonly OpenRecord[]) {
   if (!$getUserInfo()?.accessToken) return
@@ -68,7 +68,7 @@ async function upload() {
   if (uploading) return
   uploading = true
   for (;;) {
-    // Somebody else may sign in before the answer.
+    // Another user may sign in before the server answers.
     const user = userId()
     const rows = waiting(user).own
     if (!rows.length || !(await isTaken(rows))) break

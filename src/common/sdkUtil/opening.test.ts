@@ -70,7 +70,7 @@ test.each([
   ['the user has moved out', () => $editUserInfo('devList-201', []), false],
   ['only the next one is still theirs', () => $editUserInfo('devList-201', [door('1700000002')]), true],
   ['the user is still there', () => {}, true],
-  // Last: that stays so as long as the app runs.
+  // Keep this last: the app remembers the tapped message as long as it runs.
   [
     'a message has been tapped',
     () => $sdkUtil.handlePushMsgListener({ url: 'https://hestrel.example' }),

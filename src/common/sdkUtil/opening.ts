@@ -20,20 +20,20 @@ import {
   remindOfLocation,
 } from './readiness'
 
-/** The signal strength of a door that a scan didn't hear. */
+/** The signal strength of a door that the scan didn't find. */
 const unheard = -1000000
 
 const strongestFirst = $sortBy('RSSI', false)
 
-/** What a method that the installed app lacks counts as. */
+/** Replaces the answer if the installed app lacks the method. */
 const notThere = { errorCode: -10000, data: undefined }
 
-/** Ends an operation with the reason. */
+/** Tells the user why the operation ends. */
 function refuse(text: string): undefined {
   $showToast(text)
 }
 
-/** A plug-in that stays silent ends the scan 5 s late. */
+/** If the plug-in doesn't answer, the scan ends 5 s late. */
 async function scan(scanTime: number): Promise<PluginAnswer<ScannedDevice[]>> {
   const answer = await bluetoothPlugin.ask('blueToothScanDevice', [scanTime], scanTime + 5000)
   const { errorCode, data } = answer ?? notThere
@@ -47,7 +47,7 @@ const refusedScanTexts: Record<number, () => string> = {
   [-122]: noneHeardText,
 }
 
-/** Every device in range, the strongest signal first. */
+/** All devices in range, the strongest signal first. */
 export async function bluetoothScanNearDevice(scanTime: number, showUi = false) {
   if (!(await mayReachDevices())) return
   void remindOfLocation()
@@ -58,7 +58,7 @@ export async function bluetoothScanNearDevice(scanTime: number, showUi = false) 
   } else if (showUi) $showToast(refusedScanTexts[errorCode]?.() ?? `${$t('scan_fail')}${errorCode}`)
 }
 
-/** Every device in range, the strongest signal first; none when the scan fails. Asks and shows nothing. */
+/** All devices in range, the strongest signal first; none if the scan fails. Asks and shows the user nothing. */
 export async function silentScanning(scanTime: number) {
   const { errorCode, data } = await scan(scanTime)
   return errorCode === 0 ? data.sort(strongestFirst) : []
@@ -95,18 +95,17 @@ async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }
       .filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn)
       .map(({ RSSI }) => RSSI)
       .sort((one, other) => one - other)
-  // A scan may tell of a door many times, and a single signal may be far too weak: the one in the middle counts.
+  // A scan may report a door many times, and a single signal may be far too weak: take the median.
   for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? unheard
   const nearest = doors.sort(strongestFirst)[0]!
-  // Another device may pose as the nearest door, to have the next one opened from afar. One alone wavers less.
+  // Another device may send weak signals in the nearest door's name, so that a farther door opens. Refuse if another
+  // door was heard more than 20 dB stronger: the signals of a single door vary less.
   if (doors.some((door) => door.devSn !== nearest.devSn && signals(door).at(-1)! > nearest.RSSI! + 20))
     return showUi ? refuse($t('please_select_device', '请选择设备')) : undefined
   return doors
 }
 
-/**
- * The given list itself, the strongest signal first. Each door has its `RSSI` then, -1000000 when it wasn't heard.
- */
+/** Sorts the given list itself, the strongest signal first, and sets each `RSSI`: -1000000 if the door wasn't found. */
 export async function bluetoothScanDevice(
   doors: DoorRole[],
   nearField = false,
@@ -122,7 +121,7 @@ interface OpenResult {
   errMsg: string
 }
 
-/** `isHere`: whether the user is still where they asked for it. Elsewhere nothing keeps them from going on. */
+/** `isHere`: whether the user is still on the page. On another one, no loading indicator blocks them. */
 async function open(
   door: DoorRole,
   nearField: boolean,
@@ -149,7 +148,7 @@ async function open(
   return { errCode: errorCode, errMsg }
 }
 
-/** The phone stays near a door that it has opened: one opening is enough for a while. */
+/** In near-field mode the phone stays near the door that it has opened: don't open that one again for a while. */
 function openedJustNow({ devSn }: DoorRole) {
   const { openNearFieldDevSn, openNearFieldTime, openingIntervalTimeSameDevice = 0 } = $getUserInfo() ?? {}
   return (
@@ -171,8 +170,8 @@ function failureText(code: number, nearField: boolean) {
 }
 
 /**
- * Opens one door, or gives the failure, of which `showUi` tells the user too. It gives nothing where the user has
- * yet to allow the app to reach devices.
+ * Opens one door and returns the result. With `showUi` the user is told of a failure. Returns `undefined` if the user
+ * hasn't allowed the app to see nearby devices.
  */
 export async function bluetoothOpenDoor(
   door: DoorRole,
@@ -193,8 +192,8 @@ const noDoors = () => refuse($t('cannot_get_door', '无法获取绑定门禁'))
 const tooFar = () => refuse($t('device_far', '设备距离太远，请靠近设备后重试'))
 
 /**
- * Opens the nearest of the user's doors in the current community, and gives the door that it opened. Without `showUi`
- * nobody has tapped for it: the door stays shut when a message has come, or the user has put the phone away.
+ * Opens the nearest of the user's doors in the current community and returns it. Without `showUi` the app does so by
+ * itself, not at a tap: the door then stays shut if a message or link has opened the app, or while it is hidden.
  */
 export async function oclickOneKeyOpen(
   { scanTime, isOpenNearField: nearField = false }: OneKeyOptions,
@@ -203,7 +202,7 @@ export async function oclickOneKeyOpen(
   const isHere = markPage()
   const communityId = currentCommunity()?.id
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
-  // The app may have slept for weeks. Whether the user may still open the door is known by the end of the search.
+  // The stored doors may be out of date: fetch the current ones while the phone scans.
   const asked = $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
   if (!keptDoors(communityId)) await (busyText ? whileLoading(asked, busyText) : asked)
@@ -212,10 +211,10 @@ export async function oclickOneKeyOpen(
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
   const ranked = await rank(doors, { nearField, scanTime, showUi, busyText })
   if (!ranked) return
-  // Who has moved out may open none, nor who has found the phone of a user that is signed in on another one.
+  // The list may be out of date: the user may have moved out, or signed in on another phone.
   const nearest = ranked.find(keptDoor)
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
-  // Who rings at this very door may have had the user start the app, or a message may have woken it in a pocket.
+  // A visitor at this door may have sent the message that the user has tapped, or the phone may be in a pocket.
   if (!showUi && (hasErrand() || !appVisible.value)) return
   if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
   if (showUi) tooFar()
@@ -236,8 +235,8 @@ const askForBluetooth = () =>
   })
 
 /**
- * Opens the nearest of the user's doors in all communities, and gives the door that it opened. In near-field mode
- * only a door within the user's distance opens, and nothing is given. No page uses it: see `oclickOneKeyOpen`.
+ * Opens the nearest of the user's doors in all communities and returns it. In near-field mode, opens only a door within
+ * the distance that the user has set, and returns nothing. No page uses it: see `oclickOneKeyOpen`.
  */
 export async function bluetoothOneKeyOpenDoor(
   options: Partial<OneKeyOptions> & { isNetworkRequest?: boolean; isGetAll?: boolean },
@@ -259,7 +258,7 @@ export async function bluetoothOneKeyOpenDoor(
   return openNearest(ranked[0]!, false, true)
 }
 
-/** The user sets a distance from 50 to 100; without one no door is near enough. */
+/** The weakest signal that counts as near, by the user's distance (50 to 100). If none is set, no door is near. */
 function nearFieldThreshold() {
   const distance = Math.trunc(Number($getUserInfo()?.openDoorDistance ?? NaN))
   return Math.trunc(-60 - 0.8 * (distance - 50))
@@ -277,7 +276,7 @@ async function allDoors(options: object): Promise<DoorRole[] | undefined> {
   $showToast($t('cannot_get_door', '无法获取绑定门禁'))
 }
 
-/** One attempt to open a door that the phone comes near to. Nothing in the app makes one. */
+/** Opens a door once if the phone is near it. Nothing in the app calls this. */
 export async function bluetoothOpenDoorNearField() {
   if (await bluetoothFailure(false)) return
   await bluetoothOneKeyOpenDoor({ isNetworkRequest: false, isGetAll: false, isOpenNearField: true })

@@ -16,7 +16,7 @@ beforeEach(() => {
   simulatedDoors.onCall = (method, ...args) => handed.push([method, ...args].join(' '))
 })
 
-// One listener for all messages, however often the app asks for it.
+// The second call must not add another listener.
 await $sdkUtil.addPushListener()
 await $sdkUtil.addPushListener()
 

@@ -1,4 +1,4 @@
-// Push messages: each is a token, a page to open, or something for the intercom.
+// Push messages: each one holds the phone's push token, a page to open, or data for the intercom.
 import { decode, openUnasked } from '@/navigation'
 import { noteErrand } from '@/platform/app'
 import { intercomPlugin, pushPlugin, type PushMessage } from '@/platform/makerPlugins'
@@ -12,10 +12,10 @@ export async function registerPushSDK(account: string) {
 
 let listening = false
 
-/** The phone says its token once, but each user who signs in needs it. */
+/** The phone reports its token only once, but every user who signs in needs it. */
 let lastToken: PushMessage = {}
 
-/** Routes every push message that comes from now on. Called again, it only tells the phone's token for the new user. */
+/** Starts to handle push messages. Later calls only store the phone's token for the new user. */
 export async function addPushListener() {
   if (listening) return keepToken(lastToken)
   listening = true
@@ -33,7 +33,7 @@ function keepToken({ token, brands = '' }: PushMessage) {
   void intercomPlugin.tell('setPushToken', brands, token)
 }
 
-/** Routes one message, whichever service has brought it. Those for somebody who has signed out are nobody's. */
+/** Handles a message from any push service. Ignores it if nobody is signed in: it was for an earlier user. */
 export function handlePushMsgListener(message?: PushMessage) {
   if (!message || !$getUserToken()) return
   if (!message.token) noteErrand()

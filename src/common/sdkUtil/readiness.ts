@@ -1,5 +1,5 @@
-// What must hold before a device is reached over Bluetooth: the adapter is on, the phone lets the app see nearby
-// devices and, for scans, the location service is on. Who has gone on to another page isn't asked for it.
+// Checks before the app uses a device over Bluetooth: the adapter is on, the app may see nearby devices and, for scans,
+// the location service is on. If not, the app asks the user, unless they have gone on to another page.
 import { $parseFloat } from '@/common/format'
 import {
   checkSystemEnableLocation,
@@ -15,10 +15,11 @@ import { permissionPlugin } from '@/platform/makerPlugins'
 import { $getAppInfo, $platformObj } from '@/records'
 import { isIos } from './start'
 
-/** 0 on other phones. */
+/** The major version; 0 on other phones. */
 export const androidVersion = () =>
   $platformObj.isAndroid() ? parseInt(/\d+/.exec($getAppInfo().systemInfo!.system)?.[0] ?? '0', 10) : 0
 
+/** Compares all digits of the version as one number: "iOS 13.1.2" counts as 1312, but "iOS 16.1" only as 161. */
 export const iosVersionAbove = (digits: number) =>
   isIos() && $parseFloat($getAppInfo().systemInfo!.system) > digits
 
@@ -26,8 +27,8 @@ const notAllowed = 10000
 const inBrowser = 10002
 
 /**
- * Opens the Bluetooth adapter; gives the failure when it can't be opened. With `prompt` the user is asked to switch
- * it on, and starts the operation anew afterwards.
+ * Opens the Bluetooth adapter and returns the failure, if any. With `prompt` the app asks the user to switch Bluetooth
+ * on; the user then has to start the operation again.
  */
 export async function bluetoothFailure(
   prompt: boolean,
@@ -56,10 +57,10 @@ async function offerBluetooth({ errCode }: AdapterFailure) {
   if (errCode === notAllowed || !(await switchOnAdapter())) gotoAppPermissionSetting()
 }
 
-/** Other languages say it in one way. */
+/** Chinese has a text for each situation; other languages have one for all. */
 export const allowNearby = (chinese: string) => $t('open-door.near-device-permission-tip', chinese)
 
-/** Android 12 and later ask the user whether the app may see nearby devices. */
+/** Whether the app may see nearby devices: Android 12 and later ask the user. */
 export async function mayReachDevices() {
   if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
   const isHere = markPage()
@@ -74,7 +75,7 @@ export async function mayReachDevices() {
   return false
 }
 
-/** Asks the user for both, before it is looked up what a device is to be told. */
+/** Checks Bluetooth and the permission, for callers that then fetch the device's data from the server. */
 export const isReady = async () => !(await bluetoothFailure(true)) && (await mayReachDevices())
 
 async function offerPermission() {
@@ -82,7 +83,7 @@ async function offerPermission() {
   if (await showModal({ title: $t('kind_tips', '温馨提示'), content })) gotoAppPermissionSetting()
 }
 
-/** Android finds devices only while its location service is on. The scan doesn't wait for the user's answer. */
+/** Android finds devices only while its location service is on. Scans don't wait for the user's answer. */
 export async function remindOfLocation() {
   const isHere = markPage()
   if (androidVersion() < 10 || (await checkSystemEnableLocation()) || !isHere()) return

@@ -1,4 +1,4 @@
-// What the launch asks of the maker's plug-ins.
+// What the app asks of the maker's plug-ins when it starts.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import {
@@ -14,7 +14,7 @@ import { uniEnvConfigParams } from '@/settings'
 
 export const isIos = () => $getAppInfo().systemInfo?.platform.includes('ios') ?? false
 
-/** Prepares door devices and push messages. Once a launch, signed in or not. */
+/** Prepares door devices and push messages. Runs once per launch, whether or not the user is signed in. */
 export async function init() {
   if (!hasMakerPlugins) return
   if ($platformObj.isAndroid() && !(await bluetoothPlugin.tell('initEID')))
@@ -32,14 +32,14 @@ export function getAppParam() {
   return { envType, currAppName: appName, isDebug }
 }
 
-/** The first page waits for the phone's language, but no longer than this. */
+/** The first page waits for the phone's language, but no longer than this, in ms. */
 const languagePatience = 500
 
-/** The phone's language; nothing on iOS, where the app itself learns it. */
+/** The phone's language; `undefined` on iOS, where the app gets it without the plug-in. */
 export const getSystemLanguage = async () =>
   isIos() ? undefined : languagePlugin.ask('getSystemLanguage', [], languagePatience)
 
-/** Starts the intercom. Signing in to it comes after the user's own sign-in. */
+/** Starts the intercom. `loginVPhoneServer` signs in to it later, after the user's own sign-in. */
 export async function initVarnockVPhoneSDK() {
   if (!hasMakerPlugins) return
   if (!(await intercomPlugin.tell('initVarnockVPhoneSDK', uniEnvConfigParams.baseURL)))
@@ -48,7 +48,7 @@ export async function initVarnockVPhoneSDK() {
   void intercomPlugin.tell('setCodecMime', 'H264')
 }
 
-/** Whether a call may wake the app: 1 or 0. */
+/** Sets whether a call may wake the app: 1 if so, otherwise 0. */
 export async function autoStartFunctionEnable(flag: 0 | 1) {
   if (hasMakerPlugins && !isIos() && !(await intercomPlugin.tell('autoStartFunctionEnable', flag)))
     $showToast('不支持该方法')

@@ -4,13 +4,13 @@ import type { AppIconName } from '../AppIcon.vue'
 export interface MenuEntry {
   text: string
   icon: AppIconName
-  /** The address of its picture; without one the app draws the icon. */
+  /** The address of a picture. Without one, the app draws `icon`. */
   picture?: string
-  /** The address of a page, or what else a tap does. */
+  /** The address of a page, or a function. */
   onClick: string | (() => unknown)
 }
 
-/** The address of a picture on the file server, or nothing where the app draws its icons. */
+/** The address of a picture on the file server, or `undefined` if the deployment uses the app's own icons. */
 export function menuPicture(path: string) {
   const { fileServer, menuShowType } = uniEnvConfigParams
   return fileServer && menuShowType !== 1 ? `${fileServer}/${path}` : undefined

@@ -3,36 +3,35 @@ import { onPullDownRefresh, onShow } from '@/navigation'
 import { afterTap } from '@/platform/taps'
 import type { Answer } from '@/request'
 
-/** One page of rows, or a list that comes whole. */
+/** One page of rows, or a complete list. */
 export type Rows<Row> = { list: Row[]; totalCount?: number; totalPage?: number } | Row[]
 
 export interface PagedRows<Row> {
   rows: Row[]
-  /** How many rows the server counts, or those that are here. */
+  /** The server's count of all rows, or else the number of loaded rows. */
   total: number
   state: 'loading' | 'more' | 'end' | 'failed'
-  /** Asks for the next page, or again for the one that failed. */
+  /** Loads the next page, or tries the failed one again. */
   more(): Promise<void>
-  /** Starts anew after another choice: the rows of the earlier one go at once. */
+  /** Empties the list and loads the first page, after the user has chosen another filter. */
   restart(): Promise<void>
-  /** The same choice again, as far as the user has come: the rows stay until the new ones are there. */
+  /** Reloads all pages that the user has scrolled through. The old rows stay until the new ones arrive. */
   refresh(): Promise<void>
 }
 
 interface Options {
-  /** False where reading anew, as the user returns to the page, would disturb a device or what they have typed. */
+  /** False if a reload when the user returns to the page would disturb a device or what the user has typed. */
   atShow?: boolean
-  /** False for a list in a part of the page that refreshes it itself. */
+  /** False if the calling component refreshes the list itself. */
   followsPage?: boolean
 }
 
-/** Pages asked for together: what the user taps meanwhile needs the connection, too. */
+/** How many pages to request at once. Not more, so that what the user taps meanwhile still finds a free connection. */
 const atOnce = 4
 
 /**
- * The rows of a list that the server gives page by page, from 1, or whole where `load` takes no page. It loads the
- * first page at once; `PagedList` asks for more as the user comes near the end. An answer to an earlier choice is
- * dropped.
+ * A list that the server returns in pages, counted from 1, or complete if `load` takes no argument. It loads the first
+ * page at once, and `PagedList` asks for more as the user scrolls. Answers to an earlier filter are ignored.
  */
 export function usePagedList<Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
@@ -41,12 +40,12 @@ export function usePagedList<Row>(
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
   const comesWhole = load.length === 0
-  /** Pages that are here, and whether these are all. */
+  /** The number of loaded pages, and whether there are no more. */
   let pages = 0
   let isAll = false
   let round = 0
 
-  /** Asks for these pages and puts their rows behind the first ones that are here. */
+  /** Loads these pages. If `first` is 1 they replace the present rows, otherwise they are added. */
   async function fetchPages(first: number, last: number): Promise<void> {
     const own = round
     list.state = 'loading'
@@ -59,7 +58,7 @@ export function usePagedList<Row>(
     await afterTap()
     if (own !== round) return
     if (answers.some(({ code }) => code !== 0)) {
-      // Rows read earlier still stand when reading them anew fails.
+      // If a reload fails, the old rows remain valid.
       list.state = last > pages ? 'failed' : isAll ? 'end' : 'more'
       return
     }
@@ -67,10 +66,10 @@ export function usePagedList<Row>(
     const all = [...(first === 1 ? [] : rows.value), ...read.flat()]
     const { data } = answers.at(-1)!
     const counted = Array.isArray(data) ? all.length : (data?.totalCount ?? undefined)
-    // Rows have come or gone meanwhile: one would stand here twice, or never.
+    // Rows were added or removed meanwhile, so a row could appear twice or be missing. Reload everything.
     if (first > 1 && (counted ?? total.value) !== total.value) return readAnew(last)
     rows.value = all
-    // An empty list that can't be read anew may be empty no longer.
+    // An empty list counts as not loaded: if a reload fails, the user must see the failure, not an empty list.
     pages = all.length && last
     total.value = counted ?? rows.value.length
     const pagesInAll = Array.isArray(data) ? undefined : data?.totalPage
@@ -78,7 +77,7 @@ export function usePagedList<Row>(
       comesWhole ||
       read.at(-1)!.length === 0 ||
       rows.value.length >= (counted ?? Infinity) ||
-      // Some servers count the pages alone.
+      // Some servers only count pages.
       (counted === undefined && last >= (pagesInAll || Infinity))
     list.state = isAll ? 'end' : 'more'
   }
@@ -103,9 +102,9 @@ export function usePagedList<Row>(
     return fetchPages(1, last)
   }
 
-  // Who has left asks for no further pages.
+  // Stop loading further pages when the component is gone.
   onScopeDispose(() => round++, true)
-  // Who pulls the page down is at its beginning: the others come again when the user does.
+  // After a pull-down the user is at the top, so the first page is enough.
   if (followsPage) onPullDownRefresh((byFinger) => (byFinger ? readAnew(1) : list.refresh()))
   if (atShow) onShow((returns) => returns && list.refresh())
   void list.restart()

@@ -1,17 +1,17 @@
-// What a card costs, and how long it goes on.
+// Calculates the price and the term of cards.
 import dayjs from 'dayjs'
 import { isExpired, termModes, type Card } from '@/features/cards'
 import type { FunctionConfig } from '@/records'
 
-/** A card's month: thirty days, or one of the calendar. */
+/** How to count a card's month: as 30 days, or as a calendar month. */
 export const spans = { days: '0', calendar: '1' }
 
 export interface CardPrices {
-  /** 2: cards go by the months of the calendar. */
+  /** 2: calendar months, otherwise 30 days. */
   cardMonthType?: number
-  /** A month without a set meal. */
+  /** The monthly price without a package. */
   defaultCardFee?: string | number
-  /** By id, as JSON text. */
+  /** The packages by id (`SetMeals`), as JSON. */
   cardSetMeal?: string
   cardTagsArray?: string[]
 }
@@ -29,18 +29,18 @@ export function setMealsOf({ cardSetMeal }: CardPrices): SetMeals {
 export const spanOf = ({ cardMonthType }: CardPrices) =>
   Number(cardMonthType) === 2 ? spans.calendar : spans.days
 
-/** What a month costs; nothing while nobody knows. */
+/** The monthly price, or undefined if it isn't known. */
 export function monthlyFee(prices: CardPrices, setMeal = '') {
   const fee = setMealsOf(prices)[setMeal]?.cardFee ?? prices.defaultCardFee
   const known = fee !== undefined && fee !== null && fee !== '' && Number.isFinite(Number(fee))
   return known ? Number(fee) : undefined
 }
 
-/** Empty while the price isn't known: 0 would give the card away. */
+/** Empty if the price isn't known: with 0, the card would be free. */
 export const feeFor = (perMonth: number | undefined, months: number) =>
   perMonth === undefined ? '' : String(Math.round(Number((perMonth * months * 100).toPrecision(12))) / 100)
 
-/** A day that the month doesn't have runs on into the next one. Cards without an end have none to go on from. */
+/** Returns "" for a card without an end. Like `Date`, a calendar month after 31 January gives 2 or 3 March. */
 export function addMonths(time: string, months: number, span: string) {
   if (!time) return ''
   const date = dayjs(time).toDate()
@@ -54,13 +54,13 @@ export interface Extension {
   span: string
   /** See `termModes`. */
   mode: string
-  /** Empty until the operator has chosen one. */
+  /** When the extension starts. Empty until staff have chosen a time. */
   start: string
 }
 
 const isValid = ({ status }: Card) => Number(status) === 1
 
-/** Only an expired card may begin anew by itself: any other would lose days that are paid for. */
+/** Only preselect a new start for expired cards: others would lose days that are already paid for. */
 export const firstMode = (card: Card, functions: FunctionConfig) =>
   isExpired(card) && Number(functions.onlineCardDelayTimeMode) === 1
     ? termModes.fromChosen

@@ -4,7 +4,7 @@ import { $getCarNoTypeEnum, $getCarTypeEnum } from '@/common/codeTables'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
-/** One car's time in the car park. */
+/** The stay of one car in the car park. */
 export interface Stay {
   id: string
   recordNo?: string
@@ -19,7 +19,7 @@ export interface Stay {
   inImg?: string
 }
 
-/** One whose plate looks like another. */
+/** A car whose plate resembles the one that staff search for. */
 export interface SimilarCar extends Stay {
   similarity?: string | number
   outDeviceName?: string
@@ -32,7 +32,7 @@ export const carNoTypeText = ({ carNoType }: Stay) => $getCarNoTypeEnum()[Number
 const post = { method: 'POST' }
 const here = () => currentCommunity()?.id
 
-/** The two ends of a chosen range, whose last minute counts whole. */
+/** Adds seconds to a time range, so that it includes the whole last minute. */
 export const rangeEnds = ([from = '', to = '']: string[]) => [from && `${from}:00`, to && `${to}:59`] as const
 
 export type StayChoice = {
@@ -40,7 +40,7 @@ export type StayChoice = {
   carType?: string
   carNoType?: string
   inDeviceId?: string
-  /** When the car came. */
+  /** The range for the time of entry. */
   time: string[]
 }
 

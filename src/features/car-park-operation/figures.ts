@@ -1,4 +1,4 @@
-// What the car park earns, and how full it is.
+// The car park's income, and how full it is.
 import { readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
@@ -10,7 +10,7 @@ export interface Facts {
   useLot?: string | number
 }
 
-/** Amounts by day or month, for each way in which they came in. */
+/** Amounts by day or month, with a series for each payment channel. */
 export interface Bill {
   categories: string[]
   series: { name: string; data: (string | number)[] }[]
@@ -37,13 +37,13 @@ export const fetchIncome = () =>
 export const managesCarPark = () =>
   Number(readStored<{ permAppParkManage?: unknown } | null>('home-wyDept')?.permAppParkManage) === 1
 
-/** All ways together, or the one at that place of the bill. */
+/** The chart's data: one channel, by its index in `series`, or the sum of all. */
 export function columnsOf({ categories, series }: Bill, channel?: number) {
   if (channel !== undefined) {
     const one = series[channel]
     return { name: one?.name ?? '', data: one?.data?.map(Number) ?? [] }
   }
-  // Some servers add the sum as one more way.
+  // Some servers send the total as one more series.
   const ways = series.filter(({ name }) => name !== '总计')
   const data = categories.map((_, at) =>
     ways.reduce((sum, { data }) => sum + Math.round(Number(data?.[at] ?? 0) * 100), 0),

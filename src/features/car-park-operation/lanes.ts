@@ -1,4 +1,4 @@
-// The lanes of a car park, what their cameras report, and what an operator does there.
+// The lanes of a car park, the events that their cameras report, and what staff can do there.
 import { shallowReactive } from 'vue'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
@@ -21,7 +21,7 @@ export const entry = 1
 
 export const isEntry = ({ inOutType }: LaneDevice) => Number(inOutType) === entry
 
-/** From where to where it leads. */
+/** The areas that the lane connects. */
 export const wayOf = ({ outAreaName, inAreaName }: LaneDevice) =>
   `区域：${outAreaName || '场外'}->${inAreaName || '场外'}`
 
@@ -30,7 +30,7 @@ export function laneState({ status }: LaneDevice): Tag {
   return Number(status) === 1 ? { text: '在线', colour: 'green' } : { text: '离线', colour: 'red' }
 }
 
-/** What a lane has reported: a car that it has recognised, and what became of it. */
+/** A lane's report of a car that it has recognised. */
 export interface LaneEvent {
   /** See `eventTypes`. */
   parkEventType: number
@@ -42,7 +42,7 @@ export interface LaneEvent {
     carNoType?: number
     carType?: number
     img?: string
-    /** Why it was refused. */
+    /** Why the lane refused the car. */
     remark?: string
     parkInParkRecord?: Stay | null
     parkDevice?: { id?: string } | null
@@ -64,7 +64,7 @@ export const isRefused = ({ parkEventType }: LaneEvent) => refusals.includes(Num
 
 export type Release = 'admit' | 'takeCash' | 'letOut' | 'letOutFree'
 
-/** What the operator can do for the car of an event. */
+/** The ways in which staff can let the car of an event through. */
 export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
   const type = Number(parkEventType)
   if (type === eventTypes.held) return ['admit']
@@ -72,25 +72,24 @@ export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
   return type === eventTypes.owes && carResult?.parkInParkRecord ? ['takeCash', 'letOutFree'] : []
 }
 
-/** The same for a car that waits, however often the lane reports it. */
+/** A key for the car of an event. It stays the same however often the lane reports that the car is waiting. */
 export const carOf = ({ parkEventType, eventTime, carResult }: LaneEvent) =>
   [parkEventType, carResult?.carNo || eventTime].join()
 
-/** Their cars have been taken care of; the lane will say so in a moment, also to who has left it and comes back. */
+// Events whose cars staff have already dealt with. Their buttons stay hidden until the lane reports the change, even if
+// staff leave the page and come back.
 const settled = shallowReactive(new Set<string>())
 const keyOf = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
   [deviceId, eventTime, parkEventType].join()
 export function settle(event: LaneEvent) {
   const key = keyOf(event)
   settled.add(key)
-  // Where it hasn't, the car may still stand there.
+  // If the lane hasn't reported it by then, the car may still be there.
   setTimeout(() => settled.delete(key), 30_000)
 }
 export const isSettled = (event: LaneEvent) => settled.has(keyOf(event))
 
-/**
- * The newest first. What the earlier answer held already stays the same record, so that its card isn't drawn anew.
- */
+/** Sorts events, the newest first. Known events stay the same objects, so that their cards don't render again. */
 export function newestFirst(read: LaneEvent[], known: LaneEvent[] = []) {
   const earlier = new Map(known.map((event) => [JSON.stringify(event), event]))
   const events = read
@@ -104,7 +103,7 @@ const post = { method: 'POST' }
 const quietly = { method: 'POST', isShowLoading: false }
 const here = () => currentCommunity()?.id
 
-/** All lanes at once; none without a community. */
+/** Loads all lanes at once, or none if the user has no community. */
 export async function fetchLanes(): Promise<Answer<Rows<LaneDevice>>> {
   const communityId = here()
   if (!communityId) return { code: 0, msg: '', data: [] }
@@ -114,11 +113,11 @@ export async function fetchLanes(): Promise<Answer<Rows<LaneDevice>>> {
 export const fetchLane = ({ id }: LaneDevice) =>
   ask<LaneDevice | undefined>('/parkDevice/app/getById', { id, communityId: here() }, quietly)
 
-/** The lanes by which cars come in, or those by which they leave. */
+/** Loads the lanes for entry (1) or exit (2). */
 export const fetchLanesOf = (inOutType: number) =>
   ask<LaneDevice[]>('/parkDevice/app/getByInOutType', { inOutType, communityId: here() }, quietly)
 
-/** Asked every second: a refusal is for the page to show, once. */
+/** Called every second. The page shows errors itself, as there would otherwise be a toast each time. */
 export const fetchEvents = (deviceId: string) =>
   ask<{ list?: LaneEvent[] }>(
     '/parkDevice/app/getParkEventPageList',
@@ -132,7 +131,7 @@ export const fetchVideo = (devSn?: string) =>
 export const moveGate = (devSn: string | undefined, opens: boolean, remark: string) =>
   ask('/parkInfo/app/openOrCloseDoor', { communityId: here(), devSn, type: opens ? 1 : 0, remark }, post)
 
-/** A lane can refuse a car in an answer that is otherwise a success, or without a word. */
+// A lane may refuse a car although `code` is 0, or without a message.
 async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
   const answer = await asked
   const { businessCode, businessMsg } = answer.data ?? {}
@@ -145,7 +144,7 @@ async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
   return { ...answer, code: businessCode }
 }
 
-/** Records a car that comes or leaves, with a photo where there is one. */
+/** Lets a car in or out that the lane hasn't recognised. The photo is optional. */
 export async function passByHand(
   enters: boolean,
   form: {
@@ -194,7 +193,7 @@ export const takeCash = (event: LaneEvent) => ask('/parkInfo/app/cashPay', stayI
 export const letOutFree = (event: LaneEvent, remark: string) =>
   ask('/parkInfo/app/freePass', { ...stayIn(event), remark }, post)
 
-/** A car that was never seen coming in. */
+/** Lets out a car that has no record of its entry. */
 export const letOut = ({ deviceId, carResult }: LaneEvent) =>
   ask(
     '/parkInfo/app/exceptionPass',

@@ -1,4 +1,4 @@
-// What has been paid for parking and for cards.
+// Orders for parking fees and for cards.
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { currentCommunity } from '@/records'
@@ -8,11 +8,11 @@ import { rangeEnds } from './cars'
 export interface Order {
   id: string
   orderNo?: string
-  /** 1 paid, 2 refunded, anything else waits for its money. */
+  /** 1 paid, 2 refunded, otherwise unpaid. */
   status?: number
   payType?: number | string
   payMode?: number | string
-  /** "0": none yet. */
+  /** "0": no invoice yet. */
   isInvoice?: string | number
   carNo?: string
   tags?: string
@@ -66,6 +66,6 @@ export const payModeText = ({ payMode }: Order) =>
 export const cardTypeText = ({ cardType }: Order) =>
   ({ 1: '月卡', 2: '短期卡' })[Number(cardType)] ?? '储蓄卡'
 
-/** From when to when, without the years. */
+/** The start and end time, without the year. */
 export const periodText = ({ startTime, endTime }: Order) =>
   `${(startTime ?? '').slice(5)} - - ${(endTime ?? '').slice(5)}`

@@ -1,5 +1,5 @@
-// The cards of a car park as its operators see them. Each question names its community: the one that a link has named
-// may not be the user's current one.
+// The cards of a car park, for its staff. Every request names the community, because a QR code may have opened the page
+// for another one than the current.
 import type { Rows } from '@/components'
 import type { Card } from '@/features/cards'
 import { currentCommunity, type HomeRecord } from '@/records'
@@ -9,7 +9,7 @@ import type { CardPrices } from './cardTerms'
 export interface ParkCard extends Card {
   /** Parking spaces, joined by ",". */
   lot?: string
-  /** Areas that it opens, joined by ",". */
+  /** The ids of the areas where the card is valid, joined by ",". */
   areaIds?: string
   setMeal?: string
   tags?: string
@@ -22,7 +22,7 @@ export interface Area {
 
 export type CardChoice = { carNo: string; id: string; cardType: string; status: string }
 
-/** What a link's `communityId` or the current community has to say. */
+/** The requests for the community `named` by a link or QR code, or else for the current one. */
 export function parkServer(named?: string) {
   const communityId = named || (currentCommunity()?.id ?? '')
   const header = { communityId: String(communityId) }
@@ -30,7 +30,7 @@ export function parkServer(named?: string) {
   const quietly = { ...post, isShowLoading: false }
   const own = { accessCommunityId: communityId }
   return {
-    /** What the user may do there, among others. */
+    /** Loads the community's home record, which includes the user's permissions there. */
     fetchHome: () =>
       ask<HomeRecord>(
         '/appHomePage/app/getHomePageData',

@@ -1,4 +1,4 @@
-// Cars that the car park treats in ways of their own: unwelcome, always welcome, expected.
+// The car park's lists of special cars, such as blacklisted, whitelisted and visitors' cars.
 import { $carNoTypeBoxList, $carNoTypeList, $objToArrayObj } from '@/common/codeTables'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
@@ -34,7 +34,7 @@ export const fetchRosters = (choice: RosterChoice, currPage: number) =>
     { ...post, isShowLoading: false },
   )
 
-/** As it stands now: only the list tells. */
+/** Loads an entry again. The server can't send a single entry, so this searches the list. */
 export async function fetchEntry({ id, carNo }: RosterEntry) {
   const choice = { carNo: carNo?.split(',')[0] ?? '', carNoType: '', rosterType: '' }
   const { data, ...answer } = await fetchRosters(choice, 1)
@@ -44,7 +44,6 @@ export async function fetchEntry({ id, carNo }: RosterEntry) {
 export const removeEntry = ({ id }: RosterEntry) =>
   ask('/parkRoster/app/delByIds', { ids: id, accessCommunityId: here() }, post)
 
-/** Adds one that has no id yet. */
 export const saveEntry = (entry: {
   id: string
   carNo: string

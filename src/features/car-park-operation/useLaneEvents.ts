@@ -7,19 +7,19 @@ import { fetchEvents, newestFirst, type LaneDevice, type LaneEvent } from './lan
 const interval = 1000
 
 /**
- * What the chosen lane reports, read anew every second while the page shows. As long as `isHeld`, the user looks at
- * what is there: it changes with the next reading after that.
+ * Loads the events of a lane every second while the page is shown. They don't change while `isHeld` returns true,
+ * because the user is reading them.
  */
 export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
-  /** Nothing while it isn't known. */
+  /** Undefined until the first answer. */
   const events = shallowRef<LaneEvent[]>()
-  /** Why the last reading told nothing. */
+  /** The error message of the last request, or "". */
   const failure = ref('')
-  /** False where another car may have come since: nobody can let one through by what shows. */
+  /** False if another car may have arrived since: staff can't let a car through until the events are up to date. */
   const isCurrent = ref(false)
   let asked = 0
   const underWay = new Set<number>()
-  /** The last one whose answer is here. */
+  /** The number of the latest request that was answered. */
   const reading = ref(0)
 
   async function read() {
@@ -36,7 +36,7 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     if (isCurrent.value) events.value = newestFirst(data?.list ?? [], events.value)
   }
 
-  // An answer that is late holds up none of the next. Over a slow network more of them would hold up each other.
+  // Don't wait for a late answer, but never send more than two at a time: on a slow network, they delay each other.
   const poll = usePoll(() => {
     if (isHeld()) isCurrent.value = false
     else if (underWay.size < 2) void read()

@@ -1,5 +1,5 @@
-// Monthly cards: for parking, where plates belong to a card, and for charging, where card numbers do. Both are asked
-// for, reviewed, paid and extended alike, at addresses of their own.
+// Monthly cards for parking, which belong to plates, and for charging, which belong to card numbers. Both kinds work
+// alike, but have their own server addresses and pages.
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getParkingModuleStateEnum } from '@/common/codeTables'
@@ -11,7 +11,6 @@ import { ask, isLost, type Answer } from '@/request'
 
 export type Kind = 'parking' | 'charging'
 
-/** What differs between the two. */
 export const kinds = {
   parking: {
     server: '/parkCard',
@@ -49,7 +48,7 @@ export interface Card {
   cardNo?: string
   /** See `cardTypes`. */
   cardType?: number
-  /** 1 valid, 2 expired, 3 not begun, 4 paused. */
+  /** 1 valid, 2 expired, 3 not started, 4 paused. */
   status?: number
   /** Plates or card numbers, joined by ",". */
   carNo?: string
@@ -64,7 +63,7 @@ export interface Card {
   companyId?: string | number
 }
 
-/** A card runs by time or holds money; one for a short time counts as neither. */
+/** A card is valid for some months or has a balance. Short-term cards (2) are neither. */
 export const cardTypes = { month: 1, balance: 3 }
 export const isMonthly = ({ cardType }: Pick<Card, 'cardType'>) => Number(cardType) === cardTypes.month
 export const holdsMoney = ({ cardType }: Pick<Card, 'cardType'>) => Number(cardType) === cardTypes.balance
@@ -75,18 +74,18 @@ export const cardState = ({ status }: Card): Tag => ({
   colour: Number(status) === 1 ? 'green' : 'red',
 })
 
-/** What somebody asked for: a new card, or more time or money for one; and what became of it. */
+/** A request for a new card, or for more time or money on an existing one. */
 export interface CardRecord {
   id: string
   communityId?: string
-  /** Of its card, as far as the app has come from there. */
+  /** The company of the card. The server may leave it out: then it is only known if the app came from the card. */
   companyId?: string | number
   cardId?: string
   cardNo?: string
   cardType?: number
-  /** See `recordTypes`. */
+  /** See `recordType`. */
   type?: number
-  /** See `recordStates`. */
+  /** See `states`. */
   status?: number
   timeNum?: number
   balance?: string | number
@@ -122,11 +121,11 @@ export interface CardOrder {
   payType?: number
 }
 
-/** What a card's community has switched on. The home record tells only of the user's own. */
+/** Loads the settings of a card's community. Those of the current community are already in the home record. */
 export async function fetchFunctions(communityId?: string): Promise<Answer<FunctionConfig>> {
   const home = $getHomeInfo()
   const isOwn = !communityId || String(home?.currentCommunity?.id) === String(communityId)
-  // Who comes by a link with a token, and isn't signed in, can't ask.
+  // A user who isn't signed in can't load them, even if the page was opened by a link with a token.
   if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: home?.functionConfig ?? {} }
   const path = '/appHomePage/app/getHomePageData'
   const { data, ...answer } = await ask<HomeRecord | undefined>(
@@ -142,7 +141,7 @@ export const cardSwitches = (functions?: FunctionConfig | null) => ({
   apply: Number(functions?.isOnlineCardApply) === 1,
 })
 
-/** What is asked for a card goes to its community, which may be another than the user's own. */
+/** The headers that send a request to the card's community, which may not be the current one. */
 export const headerOf = ({ communityId, companyId }: Pick<Card, 'communityId' | 'companyId'>) =>
   communityId && companyId ? { communityId: String(communityId), companyId: String(companyId) } : undefined
 
@@ -194,7 +193,7 @@ export interface CardRequest {
   remark: string
   communityId?: string
   carNo: string
-  /** Months. */
+  /** Number of months. */
   timeNum: number
   balance?: string
 }
@@ -210,7 +209,7 @@ export async function extendCard(
   return answer.data ? { ...answer, data: { ...answer.data, companyId } } : answer
 }
 
-/** Where a request stands decides its page; none shows what is over. */
+/** The page that shows a request, depending on its state. Finished requests have none. */
 export function pageOfRecord(kind: Kind, record?: CardRecord) {
   const status = Number(record?.status)
   if ([states.waits, states.rejected].includes(status)) return pageOf(kind, 'month-card-audit')
@@ -218,19 +217,19 @@ export function pageOfRecord(kind: Kind, record?: CardRecord) {
   return undefined
 }
 
-/** An answer that leads to another page, or nothing when the user has gone elsewhere meanwhile. */
+// Returns the answer, or undefined if the user has left the page in the meantime.
 async function whileHere<T>(asked: Promise<T>) {
   const isHere = markPage()
   const answer = await asked
   return isHere() ? answer : undefined
 }
 
-/** Extends a card or fills it up: first what is still open of an earlier request. */
+/** Opens the form to extend or top up a card or, if an earlier request isn't finished, the page of that one. */
 export async function openCard(kind: Kind, card: Card) {
   const path = `${kinds[kind].server}/app/get`
   const asked = ask<CardRecord | undefined>(path, { id: card.id }, { ...quietly, header: headerOf(card) })
   const answer = await whileHere(asked)
-  // What is open isn't asked for again because nobody could tell.
+  // The answer got lost, so there may be an unfinished request: don't let the user send another one.
   if (!answer || isLost(answer.code)) return
   const page = pageOfRecord(kind, answer.data)
   if (page) await openPage(page, { item: { ...answer.data, companyId: card.companyId } })
@@ -238,8 +237,8 @@ export async function openCard(kind: Kind, card: Card) {
 }
 
 /**
- * Leaves a form for the page of the request that it has made, or for the list of requests `here` where nothing more is
- * known. What has been asked for can't be asked for again that way.
+ * Replaces a form by the page of the request that it has sent or, if that isn't known, by the list of requests. The
+ * user can then no longer send the same request twice.
  */
 export async function followRequest(kind: Kind, here: Partial<Query>, requested?: Requested) {
   const answer = requested && (await whileHere(fetchRecord(kind, requested)))
@@ -249,7 +248,7 @@ export async function followRequest(kind: Kind, here: Partial<Query>, requested?
   return replacePage(pageOf(kind, 'month-card-history'), here)
 }
 
-/** Opens a request as it stands now, which may no longer be how the list showed it. */
+/** Opens a request. Its state may have changed since the list was loaded, so this loads it again. */
 export async function openCardRecord(kind: Kind, listed: CardRecord) {
   const answer = await whileHere(fetchRecord(kind, listed))
   const record = answer?.data

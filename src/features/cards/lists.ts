@@ -3,7 +3,7 @@ import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import type { Answer } from '@/request'
 
-/** Rows of a community. Who has none is told so, and nothing is asked. */
+/** Wraps a loader for `usePagedList`. Without a community, the user gets a message and nothing is loaded. */
 export const inCommunity =
   <Row>(
     communityId: string | undefined,

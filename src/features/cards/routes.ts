@@ -4,7 +4,7 @@ import { pageOf, type Kind } from './cards'
 
 type Module = { default: Component }
 
-/** The page stands once, for the cards of one kind. */
+// Both kinds of cards use the same components: this tells them which kind to show.
 const forKind = (kind: Kind, load: () => Promise<Module>) => async (): Promise<Module> => {
   const { default: page } = await load()
   return { default: () => h(page, { kind }) }

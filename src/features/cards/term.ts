@@ -1,4 +1,4 @@
-// For how many months a card goes on, and from when.
+// How many months to extend a card, and from when.
 import { $t } from '@/locale'
 import type { FunctionConfig } from '@/records'
 import { isExpired, type Card } from './cards'
@@ -7,14 +7,14 @@ export interface Term {
   months: string
   /** See `termModes`. */
   mode: string
-  /** When the new time begins; empty where it follows on from the old. */
+  /** When the extension starts. Empty: when the card expires. */
   start: string
 }
 
-/** On from the card's end, or from a moment that the user chooses. */
+/** The extension starts when the card expires, or at a time that the user chooses. */
 export const termModes = { fromEnd: '0', fromChosen: '1' }
 
-/** What the community prescribes; 0 leaves the choice to holders of expired cards. */
+// The community's setting. 1: start at a chosen time, 2: when the card expires, 0: users with an expired card choose.
 const setting = (functions: FunctionConfig) => Number(functions.onlineCardDelayTimeMode || 0)
 
 export const newTerm = (functions: FunctionConfig): Term => ({
@@ -28,7 +28,7 @@ export const mayChooseMode = (card: Card, functions: FunctionConfig) =>
 
 export const isTooEarly = ({ endTime = '' }: Card, start: string) => !!start && start < endTime
 
-/** What must hold before it is sent, and what the user is told otherwise. */
+/** The checks for `useSubmit`, with their messages. */
 export const termChecks = (card: Card, { months, mode, start }: Term): [unknown, string][] => [
   [months, $t('property.select-duration', '请选择时长')],
   [start || mode !== termModes.fromChosen || !isExpired(card), '请选择月卡指定开始时间'],

@@ -13,15 +13,15 @@ import {
   type Requested,
 } from './cards'
 
-/** The end of a form that asks for a card, or for more of one: the page of the request takes the form's place. */
+/** Submits a form that requests a new card or an extension. The page of the request then replaces the form. */
 export function useCardRequest(
   kind: Kind,
   checks: () => [holds: unknown, message: string][],
   send: () => Promise<Answer<Requested>>,
-  /** Where it is asked for. */
+  /** The community that the request belongs to. */
   communityId = useQuery().communityId,
 ) {
-  // Who came by a link with a token extends a card in its name.
+  // If a link with a token has opened the form, the next page needs the token, too.
   const { monthCardType, accessToken } = useQuery()
   const here = { communityId, monthCardType, accessToken }
   return useSubmit({
@@ -34,8 +34,8 @@ export function useCardRequest(
 }
 
 /**
- * The request that a page has been opened with. Where a link names one that is no longer `own`'s, its page opens
- * instead: this one neither shows nor asks for money.
+ * Returns the request that the page `own` was opened with. A link may name one that has changed its state since: the
+ * page for that state then replaces this one, which might otherwise ask for money again.
  */
 export async function useOpenedRequest(kind: Kind, own: Page) {
   const askAgain = usePageFailure()

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-// The clock doesn't wait for code that loads later.
+// Load these now: the fake clock doesn't wait for lazy imports.
 import '@/common/sdkUtil/configuration'
 import '@/common/sdkUtil/deviceData'
 import { simulatedDoors } from '@/platform/simulatedDoors'

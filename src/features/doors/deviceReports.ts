@@ -1,5 +1,5 @@
-// What a door's device has to tell the server once it has opened, while the phone is still near it. The user has
-// gone on by then and hears nothing of it.
+// After a door has opened, the phone reads data from its device over Bluetooth and sends it to the server. This runs
+// in the background and shows no errors.
 import { $sdkUtil } from '@/common/sdkUtil'
 import type { SimStatus } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
@@ -28,13 +28,13 @@ export function followBluetoothOpening(door: DoorRole) {
 
 export function followOneKeyOpening(door: DoorRole) {
   setTimeout(async () => {
-    // A device that is still busy with one question refuses the next.
+    // The device refuses a request while it is still working on another one.
     if (isOne(door.isSupportGetOpenDoorRecord)) await $sdkUtil.getRecentOpenDoorRecordFromDevice(door)
     reportSimCard(door, 0)
   }, 4000)
 }
 
-/** Battery and firmware. */
+// Reports the battery level and the firmware version.
 async function reportCondition(door: DoorRole) {
   const { devSn, isNeedUploadRemainingBattery, isNeedUploadFirmVersion } = door
   if (!isNeedUploadRemainingBattery && !isNeedUploadFirmVersion) return
@@ -66,6 +66,6 @@ const simReport = (devSn: string, sim: SimStatus): [path: string, fields: Record
   },
 ]
 
-/** For somebody who looks after the device and hears how it went. */
+/** For maintenance pages: reports the SIM card in the foreground, so the user sees any error. */
 export const storeSimStatus = (devSn: string, sim: SimStatus) =>
   ask(...simReport(devSn, sim), { method: 'POST' })

@@ -5,7 +5,7 @@ import { $showToast, onPullDownRefresh, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
 import type { Answer } from '@/request'
 
-/** What the current community has switched on: as kept, or from the server where that hasn't come yet. */
+/** The home data of the current community: the stored copy, or the server's if there is none yet. */
 export async function fetchHome(): Promise<Answer<HomeRecord>> {
   const kept = $getHomeInfo()
   const communityId = currentCommunity()?.id
@@ -17,7 +17,7 @@ export async function fetchHome(): Promise<Answer<HomeRecord>> {
   )
 }
 
-/** The user's doors in a community: the ones kept from before at once, the server's as soon as they come. */
+/** The user's doors in a community: first the stored list, then the server's. */
 export function useDoors(communityId: string | number = ''): PagedRows<DoorRole> {
   const doors = reactive<PagedRows<DoorRole>>({
     rows: [],
@@ -32,25 +32,25 @@ export function useDoors(communityId: string | number = ''): PagedRows<DoorRole>
     doors.state = 'loading'
     const began = Date.now()
     const answer = $getDevList({ communityId, isShowLoading: false })
-    // Asking has just thrown away what was kept for too long.
+    // Read the stored list only now: `$getDevList` has just emptied it if it was too old.
     doors.rows = $getUserInfo()?.[`devList-${communityId}`] ?? doors.rows
     const { data, msg } = await answer
-    // An empty list that was kept may have been emptied for its age: only the server's means that there are no doors.
+    // An empty list means "no doors" only if the server has just sent it. A stored one may have been too old.
     const keptAt = $getUserInfo()?.[`devListTime-${communityId}`] ?? 0
     const isKnown = data && (data.length > 0 || keptAt >= began)
     if (isKnown) doors.rows = data
-    // The server's own words show already.
+    // Only a lost connection comes with a `msg`: refusals have already been shown.
     else if (msg) $showToast(msg)
     doors.state = isKnown || doors.rows.length ? 'end' : 'failed'
   }
   void read()
-  // Who has moved out meanwhile, or found the phone, opens none of them over Bluetooth.
+  // Bluetooth opens any door on this list without asking the server, and the user may have moved out.
   onShow((returns) => returns && read())
   onPullDownRefresh(read)
 
   return doors as PagedRows<DoorRole>
 }
 
-/** A door without a network connection is never online, and opens all the same. */
+/** Doors without a network connection don't count as offline: they open over Bluetooth only. */
 export const isOffline = ({ isSupportNetwork, connectionStatus }: DoorRole) =>
   isSupportNetwork === 1 && connectionStatus !== 1

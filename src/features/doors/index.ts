@@ -3,7 +3,7 @@ import { oneKeyOpen } from './opening'
 
 export { storeSimStatus } from './deviceReports'
 
-/** Opens the nearest of the user's doors without a question. Without `showUi` a failure stays silent. */
+/** Opens the nearest of the user's doors. Failures are shown only with `showUi`. */
 export const quickOpen = (showUi = false) =>
   oneKeyOpen(showUi, {
     title: $t('open-door.one-key-open', '快捷开门'),

@@ -5,7 +5,7 @@ import { $getUserInfo } from '@/records'
 import { noAnswer } from '@/request'
 import { updateById } from '@/features/account'
 
-/** Tells the server whether doors open of themselves, and the user what came of it. `keep` runs once it is so. */
+/** Saves on the server whether doors open automatically, and shows the result. `keep` runs once it is saved. */
 export const useNearOpening = (keep: (isOn: boolean) => void) =>
   useSubmit({
     async send(isOn: boolean) {

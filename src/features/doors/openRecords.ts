@@ -4,14 +4,14 @@ import { ask } from '@/request'
 
 export interface OpenRecord {
   positionFullName: string
-  /** The address of the photo that the device took, if any. */
+  /** Address of the photo that the device took, if any. */
   captureImage?: string
   empName: string
   eventTime: string
   eventType: number
 }
 
-/** The user's openings in one community; in all of them without an id. */
+/** The user's openings in one community, or in all of them if `communityId` is empty. */
 export const fetchOpenRecords = (communityId: string, currPage: number) =>
   ask<{ list: OpenRecord[] }>(
     '/accEventlog/app/getOpenDoorLog',

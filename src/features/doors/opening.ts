@@ -1,4 +1,4 @@
-// The ways in which a resident opens a door, and what each is followed by.
+// Opens a resident's doors: through the server, over Bluetooth, or simply the nearest one.
 import { $fetchDevList, keptDoor } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
@@ -7,7 +7,7 @@ import { $getUserInfo, currentCommunity, type DoorRole } from '@/records'
 import { ask, noAnswer } from '@/request'
 import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
 
-/** What the page that confirms an opening shows. */
+/** What the confirmation page shows after an opening. */
 export interface OpenResult {
   title?: string
   msg: string
@@ -20,13 +20,13 @@ export const accepted = 11001
 /** Whether the door is open, or about to be. */
 export const isOpened = (code: number) => code === 0 || code === accepted
 
-/** The server's words; where it has none, no more than its code says. */
+/** The server's message, or a standard text for `code` if it sent none. */
 export const openingText = (code: number, msg?: string) =>
   msg || (code === accepted ? $t('open_door', '正在开门...') : $t('open_success', '开门成功'))
 
 /**
- * `isHere`: whether the user is still where they asked for it. Elsewhere a word does; it names the door, as another
- * one may be calling there.
+ * Confirms an opening on a page of its own, or in a toast if the user has left the page where they tapped (`isHere`).
+ * The toast names the door, because another door may be calling by then.
  */
 export async function showOpened({ doorName }: DoorRole, isHere: () => boolean, res?: OpenResult) {
   const path = '/sub-package1/pages/open-door-success/open-door-success'
@@ -37,18 +37,18 @@ export async function showOpened({ doorName }: DoorRole, isHere: () => boolean, 
 const whileOpening = <Result>(opening: Promise<Result>) =>
   whileLoading(opening, $t('open_door', '正在开门...'), true)
 
-/** Asks the server to open the door. The user hears of the answer from the caller. */
+/** Asks the server to open the door. The caller of this function shows the result. */
 export async function askServerToOpen({ relayIndex, devSn }: DoorRole) {
   const isHere = markPage()
   const options = { isShowLoading: false, hasCallback: true, timeout: 3000 }
   const answer = await whileOpening(ask('/sqDoor/app/openDoor', { relayIndex, devSn }, options))
-  // The user may have lost the door, which is known by the time that they choose Bluetooth.
+  // The user may no longer have access: update the stored doors before they try Bluetooth.
   if (!isOpened(answer.code) && answer.code !== noAnswer)
     void $fetchDevList({ communityId: currentCommunity()?.id, isShowLoading: false, hasCallback: true })
   return { ...answer, isHere }
 }
 
-/** After a remote opening that failed: whether the user, if still here, wants to try over Bluetooth. */
+/** After a failed remote opening, asks whether to try Bluetooth, unless the user has left the page. */
 export async function offerBluetooth(failure: string, isHere: () => boolean) {
   if (!isHere()) return void $showToast(failure.replace(/[\s,，]+$/, ''))
   return showModal({
@@ -59,10 +59,10 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
   })
 }
 
-/** Opens a door over Bluetooth. Of a failure the user has been told. */
+/** Opens a door over Bluetooth, and shows the result. */
 export async function bluetoothOpenDoor(shown: DoorRole, res?: OpenResult) {
   const isHere = markPage()
-  // The page may show it from before the user has moved out.
+  // The page may be out of date: the user may have moved out.
   const door = keptDoor(shown)
   if (!door) return $showToast($t('cannot_get_door', '无法获取绑定门禁'))
   const result = await whileOpening($sdkUtil.bluetoothOpenDoor(door))
@@ -71,10 +71,10 @@ export async function bluetoothOpenDoor(shown: DoorRole, res?: OpenResult) {
   await showOpened(door, isHere, res)
 }
 
-/** Doors of rental houses and the like take longer to be heard. */
+// Industry types, such as rental housing, whose doors take longer to find over Bluetooth.
 const slowIndustries = [3, 8]
 
-/** Tells whether it has opened one. */
+// Returns whether a door has opened.
 async function openNearest(showUi: boolean, res?: OpenResult) {
   const isHere = markPage()
   const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
@@ -89,15 +89,15 @@ let underWay: Promise<boolean> | undefined
 let isSeen = false
 
 /**
- * Opens the nearest of the user's doors in the current community, one at a time. Without `showUi` a failure stays
- * silent, unless the user taps meanwhile: then it is tried again.
+ * Opens the nearest of the user's doors in the current community. Failures are shown only with `showUi`. Only one
+ * attempt runs at a time; if the user taps during a silent one and it fails, a visible one follows.
  */
 export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
   if (underWay && !showUi) return
   const isAgain = isSeen
   isSeen = showUi
   if (underWay) {
-    // Whoever has stepped back meanwhile no longer sees that it runs.
+    // The running attempt may show no loading indicator: it is silent, or the user has stepped back.
     const isOpen = await whileOpening(underWay)
     if (isOpen || isAgain) return
   }

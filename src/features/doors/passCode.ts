@@ -1,12 +1,12 @@
-// The user's personal pass: a picture of a code that the server draws and a door's reader reads.
+// The user's personal pass: a QR code, drawn by the server, for the door readers.
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, $getUserToken } from '@/records'
 import { ask } from '@/request'
 
 interface PassCode {
-  /** Goes into an `<img>` as it is. */
+  /** A data URL for an `<img>`. */
   qrCodeBase64: string
-  /** How long it is valid, in ms. */
+  /** Validity period in ms. */
   expiresTime?: number
 }
 
@@ -20,12 +20,12 @@ interface KeptCode {
   expirationTime?: number
 }
 
-/** The code fetched last while it is valid, else a new one. Nothing when the server gives none. */
+/** The stored code while it is valid, otherwise a new one. Undefined if the server gives none. */
 export async function validPassCode() {
-  // What an ended sign-in has left behind is nobody's, and a tab that had been asleep may have kept another user's.
+  // The stored code may belong to an earlier user, for example if a sleeping browser tab has stored it late.
   const userId = $getUserInfo()?.id
   const kept = $getUserToken() ? readStored<KeptCode>('personalCodeData') : undefined
-  // A clock that has been set back makes no code younger.
+  // `Math.abs`: the age is negative if the phone's clock has been set back.
   if (
     kept &&
     (kept.userId ?? userId) === userId &&

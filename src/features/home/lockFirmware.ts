@@ -1,4 +1,4 @@
-// Whether the nearest door lock runs old firmware: asked where people live to rent, twice a month.
+// Checks every 15 days whether the nearest door lock has old firmware. Only for rental housing.
 import { pattern } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { readStored, store } from '@/platform/storage'
@@ -13,7 +13,7 @@ const dateText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd')
 
 export async function findFirmware(): Promise<{ version: NewVersion; lock: DoorRole } | undefined> {
   if (dateText(Date.now()) < (readStored<string>('afterDate') ?? '')) return
-  // The start has the phone's Bluetooth first.
+  // When the app starts, it may first use Bluetooth to open the nearest door.
   await new Promise((resolve) => setTimeout(resolve, 4000))
   const locks = $getUserInfo()?.allDevList?.filter(({ category }) => category === doorLock)
   const nearest = locks?.length && (await $sdkUtil.bluetoothScanDevice(locks))

@@ -1,4 +1,4 @@
-// The entries of the home menus, and which of them the user gets in the current community.
+// The entries of the home menus, and which of them the user sees in the current community.
 import { $authAccess, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
@@ -9,7 +9,7 @@ import type { HomeRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { oneKeyOpen } from './oneKeyOpen'
 
-/** The picture is named as on the file server; without a name the app draws the icon. */
+// `picture` is the name of a file on the file server. If it is empty, the app draws the icon.
 type Row = [
   text: string,
   icon: AppIconName,
@@ -20,7 +20,7 @@ type Row = [
 
 export const isOne = (value: unknown) => Number(value) === 1
 
-/** What the community and the platform have switched on for its menus; other pages read it from the store. */
+/** What the community and the platform have switched on for the menus. Other pages read these from the storage. */
 export function menuSwitches(home: HomeRecord) {
   const community = home.functionConfig ?? {}
   const platform = home.platformConfig ?? {}
@@ -57,7 +57,7 @@ export function menuSwitches(home: HomeRecord) {
 
 export const isOfficePark = () => $authAccess('|4|')
 
-/** A community whose server doesn't know the switch yet has the function. */
+// On by default: an older server doesn't send the switch.
 const unlessOff = (value: unknown, isOn = !!value) => value === undefined || isOn
 
 function residentRows(home: HomeRecord): Row[] {
@@ -136,13 +136,13 @@ const withoutCommunity = [
   'reservation-site',
 ]
 
-/** What a user without a community sees of the app. */
+/** The menu for a user without a community. */
 export const placeholderMenu = () =>
   residentRows({})
     .filter(([, , picture]) => withoutCommunity.includes(picture))
     .map(toEntry)
 
-/** These are the same for every brand. */
+// These pictures are the same for every brand.
 const commonPictures = ['om-site', 'reservation-site', 'invoice', 'approve']
 
 function pictureOf(picture: string) {

@@ -4,7 +4,7 @@ import { $t } from '@/locale'
 import { showModal } from '@/navigation'
 import { $editUserInfo } from '@/records'
 
-/** Whether the user, who belongs to the community that a link names, goes on there. */
+/** If the user belongs to the community that a link names, asks them whether to switch to it. */
 export async function isWanted(communityId: string, isOnTop: Readonly<Ref<boolean>>) {
   const { data } = await fetchOwnCommunities()
   const community = data.find(({ id }) => String(id) === communityId)

@@ -1,2 +1,2 @@
-/** Loaded when first needed. Whoever asked for it with a tap hears of a failure too. */
+/** Opens the nearest door. The code loads on first use. Failures are shown only if the user has tapped for it. */
 export const oneKeyOpen = async (isTap = false) => (await import('@/features/doors')).quickOpen(isTap)

@@ -1,4 +1,4 @@
-// What the home has to tell before anything else, one thing at a time.
+// The prompts on top of the home tab, such as announcements and updates. They show one at a time.
 import { computed, shallowRef } from 'vue'
 import { readStored } from '@/platform/storage'
 import {
@@ -12,13 +12,13 @@ import {
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
-/** A version of the app, or of a door lock's firmware, that the server offers. */
+/** A new version of the app or of a door lock's firmware. */
 export interface NewVersion {
   versionNum: string
   updateContent?: string
-  /** Of the app: 0 may wait, 2 may not. Of a lock: 0 may wait, 1 may not. */
+  /** 0: the user may postpone the update. Otherwise (2 for the app, 1 for a lock), it is mandatory. */
   updateType: number
-  /** Of the app: 0 is shown on a web page, 1 is installed from its package. */
+  /** For the app only. 0: the update is on a web page. 1: it is the package at `packagePath`. */
   updateSource?: number
   packagePath?: string
 }
@@ -29,7 +29,7 @@ export type Prompt =
   | { kind: 'version'; version: NewVersion }
   | { kind: 'firmware'; version: NewVersion; lock: DoorRole }
 
-/** Under which the phone remembers that the user has seen it. Once changed it shows again. */
+// Storage key for a seen announcement. It includes the time of the last change, after which it shows again.
 const keyOf = ({ communityId, updateTime }: Announcement) =>
   `annouceId-${communityId}${String(updateTime).replace(/[-:\s]/g, '')}` as const
 
@@ -46,7 +46,7 @@ export function usePrompts() {
     if (agreed && date && date > agreed) add({ kind: 'privacy', date })
 
     const announcement = appAnnmList?.list?.[0]
-    // One of the community before shows when the user is back there.
+    // Remove the previous community's announcement. It shows when the user switches back.
     waiting.value = waiting.value.filter(
       (prompt) => prompt.kind !== 'announcement' || prompt.announcement.id === announcement?.id,
     )

@@ -6,7 +6,7 @@ import { $getHomeInfo, $getUserInfo, type Community } from '@/records'
 import { startServer } from '@/test/server'
 import { currentHome, loadRecords } from './startUp'
 
-/** Answers to requests whose address contains a held text wait until it is let go. */
+// Delays the answers to requests whose address contains one of these texts, until the text is released.
 const held = new Map<string, Promise<void>>()
 const hold = (part: string) => {
   let letGo!: () => void
@@ -50,7 +50,7 @@ test.each([
     [`devList-${chosen}`]: expect.any(Array),
   })
   expect($getHomeInfo()?.currentCommunity?.id).toBe(chosen)
-  // The next start begins with it, wherever the user belongs by then.
+  // The app starts with this community next time.
   expect(readStored('communityId')).toBe(chosen)
 })
 
@@ -78,7 +78,7 @@ test('after a switch whose home data did not come, nothing of the community befo
   await loadRecords('202')
   expect(currentHome()).toBeUndefined()
 
-  // Neither does the app return to it.
+  // The app doesn't return to the previous community.
   refused.clear()
   await loadRecords()
   expect(currentHome()?.currentCommunity?.id).toBe('202')

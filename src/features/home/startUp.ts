@@ -1,4 +1,4 @@
-// What every tab reads: the current community with its home data and doors, and the user's own record.
+// Loads the data that all tabs need: the current community with its home data and doors, and the user's own record.
 import { shallowRef } from 'vue'
 import { $checkIfHasAd } from '@/common/advertising'
 import { $fetchDevList, $getHomePageData } from '@/common/homeData'
@@ -19,13 +19,12 @@ import { ask } from '@/request'
 import { isOne } from './menus'
 
 let round = 0
-/** The community whose records are on their way; nothing while none are. */
+/** The community whose data is loading. Undefined while nothing is. */
 export const underWay = shallowRef<{ community?: Community }>()
 
 /**
- * Loads them anew, for the given community where the user belongs to it. That choice stays, whatever becomes of
- * the loading. False when there is nothing new to show: a later loading has overtaken this one, or the sign-in
- * has ended.
+ * Loads the data again, for the given community if the user belongs to it. That choice is stored even if loading fails.
+ * Returns false if there is nothing new to show, because a later call has replaced this one or the user has signed out.
  */
 export async function loadRecords(communityId?: string | number) {
   const own = ++round
@@ -49,10 +48,10 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
   const community = code === 0 ? chooseCommunity(data ?? [], wantedId) : currentCommunity()
   const communityId = community?.id ?? ''
   underWay.value = { community }
-  // Also what leads to the sign-in page when the sign-in has expired.
+  // If the sign-in has expired, this is the request that leads to the sign-in page.
   void $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
   const home = await $getHomePageData(communityId).catch(() => undefined)
-  // Without the list, an answer that names no community doesn't mean that the user has none.
+  // If the list failed to load, home data without a community doesn't mean that the user has none.
   if (home && isLatest() && (code === 0 || home.currentCommunity))
     keepHomeData({ ...home, currentCommunity: home.currentCommunity ?? community })
 }
@@ -60,9 +59,9 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
 function chooseCommunity(listed: Community[], wantedId: string) {
   const find = (id?: string) => listed.find((community) => String(community.id) === String(id))
   const choice = find(wantedId) ?? find(currentCommunity()?.id) ?? listed[0]
-  // Who has left the last one is in none, also where the home data don't come.
+  // The user has left their last community. Store this now, because the home data may fail to load.
   if (!choice) return void $editUserInfo('currentCommunity', undefined)
-  // A link may have asked for another, to which the user may belong some day.
+  // Replace the id that a link may have asked for: the user doesn't belong to that community, but might join it later.
   store('communityId', choice.id)
   $editUserInfo({ currentCommunity: choice, industryType: choice.industryType ?? 1 })
   return choice
@@ -83,7 +82,7 @@ function keepHomeData(home: HomeRecord) {
     ifDevManage: isOne(home.isPropertyMember),
     isShieldAppAd: !$checkIfHasAd(isOne(home.isShieldAppAd)),
     isAppEnableIdentityVerify: platform.isAppEnableIdentityVerify ?? user?.isAppEnableIdentityVerify,
-    // The user's own choice stands.
+    // The user's own choice comes first.
     isEnableNearFieldDoorOpen: user?.isEnableNearFieldDoorOpen ?? platform.isEnableNearFieldDoorOpen,
   })
   $setMineTabbarBadge(home.feedbackUnreadReplyCount)
@@ -94,7 +93,7 @@ async function letCallsWake(wakes: boolean) {
   await $sdkUtil.autoStartFunctionEnable(wakes ? 1 : 0)
 }
 
-/** The home data of the current community, or nothing: those of the community before a switch are not its own. */
+/** The current community's home data. Undefined while that of the previous community is still stored. */
 export function currentHome(): HomeRecord | undefined {
   const home = $getHomeInfo()
   return String(home?.currentCommunity?.id) === String(currentCommunity()?.id) ? home : undefined

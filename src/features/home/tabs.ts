@@ -1,5 +1,5 @@
-// The slots of the main page's tab bar in their order, by the setting `scene`. Links and the companion mini-program name
-// a slot by its place, from 0 on, as `showTabBarId`: in another order they lead elsewhere.
+// The slots of the main page's tab bar, which depend on the setting `scene`. Don't change their order: links and the
+// companion mini-program refer to a slot by its index (`showTabBarId`).
 import type { Component } from 'vue'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import { chargingTabs, scanCharger } from '@/features/charging'
@@ -12,11 +12,11 @@ import HomeTab from './components/HomeTab.vue'
 interface Slot {
   icon: AppIconName
   text: () => string
-  /** What shows there. */
+  /** Loads the tab of this slot. */
   tab?: () => Promise<{ default: Component }>
-  /** The raised slot shows nothing, but opens something. */
+  /** The raised slot has no tab: it runs this instead. */
   open?: () => unknown
-  /** The main page treats these in ways of their own. */
+  /** For the tabs that the main page treats differently. */
   is?: 'home' | 'parking' | 'charging'
 }
 

@@ -1,4 +1,4 @@
-// What a member of staff tells of an alarm: in words, with a photo, perhaps a video and the place.
+// Staff reports on alarms: a text and a photo, optionally with a video and a location.
 import { ask, noAnswer, sendEach } from '@/request'
 import { isReported } from './cameraAlarms'
 
@@ -17,12 +17,12 @@ interface ReportFile {
 }
 
 const pause = 500
-/** A minute of video takes its time where the connection is weak. */
+// In ms: long enough to upload a minute of video over a weak connection.
 const uploadTime = 600000
 
 /**
- * Sends each file with the whole report. Gives what went wrong, by the number of the file; empty when all has arrived,
- * and nothing once the user has signed out.
+ * Sends the files one by one, each with the whole report. Resolves to a list of the failures, which is empty if there
+ * were none, or to undefined if the user has signed out meanwhile.
  */
 export async function sendReport(kind: 'cam' | 'fire', report: AlarmReport, files: ReportFile[]) {
   const path = `/${kind}AlarmEventLog/app/hande`

@@ -1,20 +1,20 @@
-// What the pages with a call have in common.
+// Shared by all pages with a call.
 import { defineAsyncComponent, onUnmounted } from 'vue'
 import { useCallState, useClosePage, type Query } from '@/navigation'
 import { keepScreenOnWhile } from '@/platform/screen'
 
 const load = () => import('./components/CallRoom.vue')
 
-/** Only pages with a call load it, while the phone still rings. */
+/** Loaded on demand by pages with a call, while the phone still rings. */
 export const CallRoom = defineAsyncComponent({ loader: load, suspensible: false })
 
-/** For calls among several, which are rare. */
+/** For group calls. These are rare, so it is loaded when one is answered. */
 export const GroupRoom = defineAsyncComponent({
   loader: () => import('./components/GroupRoom.vue'),
   suspensible: false,
 })
 
-/** Keeps a live call in sight and the screen on as long, and makes the room ready. */
+/** Keeps the page on top and the screen on during a call, and preloads what the call needs. */
 export function useCallPage(isLive: () => boolean) {
   useCallState(isLive)
   keepScreenOnWhile(isLive)
@@ -33,18 +33,18 @@ interface CallPage {
 const standing = new Map<string, CallPage>()
 
 /**
- * A call's message may come more than once, and each time opens a page. The one on which the user talks stays, else
- * the latest. It also takes the place of other calls that are over: one step back leads to where the user was. A
- * station that rings anew has ended its earlier call.
+ * Keeps one page per call, although its message may arrive several times and open a page each time. The page on which
+ * the user is talking stays, otherwise the latest. Also closes the pages of ended calls, so that one step back leads
+ * to where the user was. A call that is still ringing counts as ended when its station rings again.
  */
 export function useOnlyPage(call: string, { devSn, createTime }: Partial<Query>, state: () => CallState) {
-  // A time ahead of now would silence the calls to come.
+  // With a time in the future, this page would close those of the station's next calls.
   const time = Math.min(Number(createTime), Date.now())
   const own: CallPage = { station: devSn, time, state, close: useClosePage() }
   const isSameStation = ({ station }: CallPage) => !!station && station === own.station
   const others = [...standing.values()]
   const isLate = others.some((page) => isSameStation(page) && page.time > own.time)
-  // A link may name a station without a call.
+  // A page without a live call, which any link can open, must not replace one with a live call.
   const isNone = state() === 'over' && others.some((page) => page.state() !== 'over')
   if (isLate || isNone || standing.get(call)?.state() === 'runs') return own.close()
   for (const [other, page] of standing)

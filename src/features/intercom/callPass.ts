@@ -1,4 +1,4 @@
-// What lets the phone into the room of an incoming call.
+// The credentials with which the phone joins a call's video room.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { base64 } from '@/platform/bytes'
@@ -12,13 +12,13 @@ export interface RoomAnswer {
   trtcUserId: string
   trtcSign: string
   trtcRoomId: string | number
-  /** The station at the other end. */
+  /** Serial of the station at the other end. */
   devSn?: string
 }
 
 export type CallPass = RoomPass & Pick<RoomAnswer, 'devSn'>
 
-/** Nothing when the server refuses; the user has been told. */
+/** Undefined if the server refuses. The user has been told why. */
 export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<CallPass | undefined> {
   const { code, data, msg } = await asking
   if (code !== 0) {
@@ -29,7 +29,7 @@ export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<Cal
   return { roomID: Number(trtcRoomId), sdkAppID: Number(trtcAppId), userID, userSig, devSn }
 }
 
-/** From the server, where the settings name its operation. */
+/** From the server, if the settings name an operation for it. Otherwise, the phone signs for itself (trials only). */
 export async function fetchCallPass(roomID: number, userID: string): Promise<CallPass | undefined> {
   const { callPassOperation } = uniEnvConfigParams
   if (!callPassOperation) return { roomID, userID, ...(await genTestUserSig(userID)) }
@@ -39,7 +39,7 @@ export async function fetchCallPass(roomID: number, userID: string): Promise<Cal
 const lifetime = 604800
 const utf8 = (text: string) => new TextEncoder().encode(text)
 
-/** As zlib packs it, but no smaller: an iPhone before iOS 16.4 can't compress. */
+// Writes the zlib format without compressing anything: Safari before 16.4 has no `CompressionStream`.
 function packed(text: string) {
   const bytes = utf8(text)
   const { length } = bytes
@@ -48,12 +48,12 @@ function packed(text: string) {
     sum = (sum + byte) % 65521
     sums = (sums + sum) % 65521
   }
-  // Of each number only the lowest byte is kept.
+  // `Uint8Array.of` keeps only the lowest byte of each number.
   const head = [0x78, 1, 1, length, length >> 8, ~length, ~length >> 8]
   return Uint8Array.of(...head, ...bytes, sums >> 8, sums, sum >> 8, sum)
 }
 
-/** A signature of the phone's own, in the form that the real-time service publishes. */
+/** Signs on the phone, in the format that the real-time service has published. */
 export async function genTestUserSig(userID: string) {
   const { TRTCSDKAPPID, TRTCSECRET } = uniEnvConfigParams
   const sdkAppID = Number(TRTCSDKAPPID)

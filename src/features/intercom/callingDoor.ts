@@ -7,17 +7,15 @@ import { $showToast, shownPage } from '@/navigation'
 import { $getUserToken, currentCommunity, type DoorRole } from '@/records'
 import { ask, listOf, noAnswer, notSignedIn } from '@/request'
 
-/** The station at the other end of a call, and which of its relays opens the door. */
+/** The door station of a call, and the relay that opens its door. */
 export interface CallingDoor {
   devSn: string
   relayIndex: string | number
   doorName?: string
 }
 
-/**
- * The user's own door behind that relay, under the name that they know it by; nothing where none is known. What a call's
- * message says of it may be a stranger's words.
- */
+// Finds the door among the user's own, with the name that they know. The name in a call's message can't be trusted:
+// a stranger may have written it.
 async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingDoor | undefined> {
   const options = { isShowLoading: false, hasCallback: true }
   const { data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
@@ -30,7 +28,7 @@ async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingD
   return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(found?.data?.name, own.doorName) }
 }
 
-/** The door, which can be opened at once, and its name as soon as that is known: a visitor waits there. */
+/** The door of a call. The user can open it at once; its name follows when the server has sent it. */
 export function useCallingDoor({ devSn, relayIndex }: CallingDoor) {
   const door = shallowRef<CallingDoor>({ devSn: String(devSn), relayIndex })
   void findOwnDoor(door.value).then((own) => own && (door.value = own))
@@ -39,10 +37,10 @@ export function useCallingDoor({ devSn, relayIndex }: CallingDoor) {
 
 const patience = 3000
 
-/** Opens the door during the call, and says whether it has opened. */
+/** Opens the door during the call, and tells the user the result. */
 export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: CallingDoor) {
   const call = shownPage()
-  /** Another door may be calling by then. */
+  // Name the door if another one is calling by then.
   const tell = (text: string) =>
     $showToast(shownPage() === call || !shownPage()?.isCall ? text : `${doorName} - ${text}`)
   const isSignedIn = $getUserToken() !== ''
@@ -51,7 +49,7 @@ export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: C
     { relayIndex, devSn, isShowLoad: false },
     { hasCallback: true, timeout: patience },
   )
-  // The user is told once that the sign-in has ended, but may try again as long as the call runs.
+  // `ask` has just told the user to sign in again. If they tap again during the call, show the server's refusal.
   if (code === notSignedIn && isSignedIn) return
   if (code !== 0)
     return tell(code === noAnswer ? $t('common.timeout', '网络超时') : msg || $t('open_fail', '开门失败'))

@@ -1,4 +1,4 @@
-// What the community's cameras have noticed, and what staff do about it.
+// Alarms from the community's cameras, and how staff handle them.
 import type { Tag } from '@/components/RecordCard.vue'
 import { currentCommunity } from '@/records'
 import { ask, type Answer } from '@/request'
@@ -10,14 +10,14 @@ export interface CameraAlarm {
   /** A code of `eventNames`. */
   eventType: number
   positionName?: string
-  /** The camera. */
+  /** Name of the camera. */
   devName?: string
   situationDesc?: string
   eventTime?: string
   createTime?: string
   captureImage?: string
   captureVideo?: string
-  /** The report of whoever has dealt with it. */
+  /** This and the fields below are the report on how staff handled the alarm. */
   handleOpinions?: string
   handlePosition?: string
   handleImage?: string
@@ -34,7 +34,7 @@ const states: Record<number, Tag> = {
 }
 export const stateOf = ({ handleStatus }: CameraAlarm) => states[handleStatus]
 
-/** Whether somebody has told what came of it. */
+/** Whether staff have reported on the alarm. */
 export const hasReport = ({ handleStatus }: CameraAlarm) => [isReported, isReviewed].includes(handleStatus)
 
 const eventNames: Record<number, string> = {
@@ -87,7 +87,7 @@ const eventNames: Record<number, string> = {
 }
 export const eventName = ({ eventType }: CameraAlarm) => eventNames[eventType]
 
-/** The alarms of the current community: those to be dealt with, or all that there have been. */
+/** The current community's alarms: the open ones, or all of them if `isRecord` is set. */
 export async function fetchAlarms(isRecord = false): Promise<Answer<{ list: CameraAlarm[] }>> {
   const communityId = currentCommunity()?.id
   if (!communityId) return { code: 0, msg: '', data: { list: [] } }

@@ -1,29 +1,29 @@
-// A door station's call, as its push message tells of it. The phone remembers which calls it has dealt with.
+// A door station's call, as described by its message. The phone remembers which calls the user answered or rejected.
 import type { Query } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import type { Call } from './useCall'
 
-/** Who calls. */
+/** The station that calls. */
 export interface Caller {
   communityName?: string
   devSn?: string
   devName?: string
-  /** The called room. */
+  /** The resident's room, which the visitor has called. */
   roomCode?: string
 }
 
 export const timeToAnswer = 60000
 
-/** The room's number, which is also the key under which the phone remembers the call; 0 where it is none. */
+// Number of the video room, or 0 if invalid. It is also the storage key for calls that were answered or rejected.
 const roomOf = ({ roomID = '' }: Partial<Query>) => (/^[1-9]\d*$/.test(roomID) ? Number(roomID) : 0)
 
 const isOn = (value = '') => !/^(false|0|)$/.test(value)
 const number = (value?: string) => Number(value) || undefined
 
-/** What the message says of the phone's own picture and sound in a call among several. */
+// The message's settings for the user's own video and sound in a group call.
 function readGroup(query: Partial<Query>): Call['group'] {
   const facingMode = /^(false|back)$/.test(query.frontCamera ?? '') ? 'environment' : 'user'
-  // A camera's picture is wide; that of a phone held upright is turned.
+  // Ask the camera for a wide picture: it is rotated when the phone is upright.
   const [height, width] = [number(query.videoWidth), number(query.videoHeight)].sort((a, b) => a! - b!)
   return {
     taking: {
@@ -51,7 +51,7 @@ export function readCall(query: Partial<Query>) {
     door: { devSn: query.devSn ?? '', relayIndex: query.relayIndex || 1 },
     group: template === 'grid' || template === 'custom' ? readGroup(query) : undefined,
     sends: { video: isPair || query.localVideo === 'true', audio: isPair || query.localAudio === 'true' },
-    /** Too old, answered or rejected on this phone, or no call at all. */
+    /** Whether the call is too old, was answered or rejected on this phone, or never was a call. */
     isOver: () =>
       !roomID ||
       String(readStored(String(roomID))) === createTime ||

@@ -1,4 +1,4 @@
-// Calls that begin with a scanned code or a link.
+// Calls that the user starts from a scanned code or a link.
 import type { Building } from '@/common/places'
 import { ask } from '@/request'
 import { passFrom } from './callPass'
@@ -6,7 +6,7 @@ import { passFrom } from './callPass'
 /** The door station whose code was scanned. */
 export interface Station {
   communityId: string
-  /** Empty where it serves the whole community. */
+  /** Empty if the station serves the whole community. */
   buildingId?: string
   buildingName?: string
 }
@@ -19,7 +19,7 @@ export const fetchStation = (devSn: string) => read<Station>('/devDevice/h5/getD
 export const fetchRoomsToCall = (buildingId: string) =>
   read<Building[]>('/sqRoom/h5/getByBuildingId', { buildingId })
 
-/** Calls a room from a station, and lets the phone into that call. */
+/** Calls a room from a station, and gets the pass with which the phone joins the call. */
 export const callRoom = ({ devSn = '', roomId = '', jsCode = '' }) =>
   passFrom(
     ask(

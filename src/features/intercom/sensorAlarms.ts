@@ -1,4 +1,4 @@
-// What the community's sensors measure, and where that leaves its limits.
+// The readings of the community's sensors, and the alarms for those outside their limits.
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
@@ -78,7 +78,7 @@ export async function fetchZones(currPage: number) {
 
 export const fetchSensorAlarm = (id: string) => read<SensorAlarm>('getAlarmDetail', { id })
 
-/** Its answer has the words for the user in `message`. */
+/** For this operation, the server sends its text for the user in `message`, not in `msg`. */
 export async function setStatus({ id }: SensorAlarm, status: number) {
   const answer = await read('operate', { id, status }, true)
   return { ...answer, msg: answer.message || answer.msg }

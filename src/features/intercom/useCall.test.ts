@@ -21,9 +21,9 @@ vi.mock('@/platform/simulatedStation', () => ({
   },
 }))
 
-/** The phone's camera and microphone; each that is on stands here, with what was asked of it. */
+// The camera and microphone, while they are on, each with the constraints that it was started with.
 const running = new Set<MediaStreamConstraints>()
-/** Ends the phone's question whether the app may use them. */
+// Grants the app's request to use them.
 let allow: () => void
 
 beforeEach(() => {
@@ -63,13 +63,13 @@ test.each([
   [
     'hanging up',
     async (app: Awaited<ReturnType<typeof openCall>>) => {
-      // The second tap on the button that began the call.
+      // The second tap of a double tap on the button that started the call.
       await app.get('.hang-up').trigger('click')
       expect(running.size).toBe(2)
       await vi.advanceTimersByTimeAsync(700)
       await app.get('.hang-up').trigger('click')
       await vi.advanceTimersByTimeAsync(0)
-      // Another tap would press what lay below the call.
+      // Taps are ignored for a moment: another one would press a button below the call.
       expect(document.body.className).toBe('rests')
     },
   ],
@@ -178,7 +178,7 @@ test.each([
   await vi.advanceTimersByTimeAsync(19900)
   expect(app.text()).toContain('等待接听中')
   expect(service.leave).not.toHaveBeenCalled()
-  // The phone sets its clock back.
+  // The phone's clock is set back during the call.
   vi.setSystemTime(0)
   await leave()
   expect(service.leave).toHaveBeenCalled()

@@ -12,39 +12,39 @@ import {
 } from '@/platform/videoRoom'
 
 export interface Call {
-  /** Nothing when the phone may not join; the user has been told. */
+  /** Undefined if the phone may not join. The user has been told why. */
   pass: RoomPass | Promise<RoomPass | undefined>
-  /** What the phone sends from the start. */
+  /** What the phone sends when the call starts. */
   sends: { video: boolean; audio: boolean }
-  /** More than two may join. It tells how the phone's own picture and sound are taken, sent and shown. */
+  /** Only for group calls: how the user's own video and sound are recorded, sent and shown. */
   group?: { taking: Taking; encoding: Encoding; isMirrored: boolean }
 }
 
-/** The other side has as long to come back. */
+// In ms. The other side also has this long to come back.
 const timeToJoin = 20000
 const readingTime = 1500
-/** Somebody else who joins as soon as this after the first was meant to join, too. */
+// In ms. Somebody who joins this soon after the first person is meant to be in the call, too.
 const together = 1000
 
-/** Ends the call that runs. Joining another one does: nobody is seen and heard in a call that they have left. */
+// Ends the running call when the user joins another one, so that it stops sending their video and sound.
 let endRunning: (() => void) | undefined
 
 /**
- * Joins the call at once, ends it when nobody comes or is left, and leaves the room with its component. `ended` is told
- * when it is over.
+ * Joins the call at once. Ends it if nobody else joins or everybody else has left, and then runs `ended`. Also leaves
+ * the room when the component unmounts.
  */
 export function useCall({ pass, sends, group }: Call, ended: () => void) {
   const state = ref<'waiting' | 'failed' | 'crowded'>('waiting')
-  /** By the user's id. */
+  // The streams of the others, by user id.
   const streams = shallowReactive(new Map<string, MediaStream>())
-  /** The one whom the user sees and hears. */
+  // Id of the person whom the user sees and hears.
   const partner = ref<string>()
   const own = shallowRef<MediaStream>()
   const hasMicrophone = ref(sends.audio)
   const hasCamera = ref(sends.video)
   const pictures = shallowRef<PictureService>({})
   const closePage = useClosePage()
-  // The phone may set its clock meanwhile.
+  // Not `Date.now()`: the phone may adjust its clock during the call.
   const begin = performance.now()
   let joinTimes: number[] = []
 
@@ -80,11 +80,11 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
     room.leave()
     ended()
     const page = shownPage()
-    // Who taps twice to hang up would press what lies below, such as a door's button.
+    // The second tap of a double tap on "hang up" would press a button below, such as one that opens a door.
     setTimeout(() => shownPage() === page && dropTapsOn(), delay)
     closePage(delay)
   }
-  // Camera and microphone don't stay on for whoever joins the room next.
+  // Don't leave camera and microphone on while the user is alone: anybody could join the room later.
   const stopWaiting = watch(
     () => streams.size === 0,
     (isAlone, _, onEnd) => {
@@ -96,7 +96,7 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
   )
   endRunning?.()
   endRunning = end
-  // A visitor without an account may have no other page: the step back leaves the app, and the page stands.
+  // Don't wait for the component to unmount: if this is the only page, stepping back leaves the app but keeps the page.
   onBackPress(() => end())
   onUnmounted(() => {
     room.leave()
@@ -108,9 +108,9 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
     if (!allowed) throw new Error('no pass')
     pictures.value = (await room.join(allowed)) ?? {}
     if (group) pictures.value.encode?.(group.encoding)
-    // Among several the user chooses.
+    // In a group call, `GroupSettings` does this.
     else pictures.value.beautify?.(true)
-    // One after the other: a phone may drop a question that comes while another one is open.
+    // One after the other: the phone may drop a permission request while another one is open.
     if (hasMicrophone.value) hasMicrophone.value = await room.start('audio')
     if (hasCamera.value) hasCamera.value = await room.start('video')
   }
@@ -144,12 +144,12 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
     },
     async turnCamera() {
       const isOn = await room.turnCamera()
-      // Else it isn't on yet, or the user has switched it off.
+      // Undefined: the camera isn't on yet, or the user has switched it off.
       if (isOn !== undefined) hasCamera.value = isOn
       if (isOn === false) void offerSettings(true)
     },
     pictures,
-    // The button that began the call stood where now this one does.
+    // Ignore the second tap of a double tap on the button that started the call: this one has taken its place.
     hangUp: () => void (performance.now() - begin > doubleTap && end()),
   }
 }

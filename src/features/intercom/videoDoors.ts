@@ -1,11 +1,11 @@
-// Doors whose stations the user can call.
+// Doors with a station that the user can call.
 import { explain, permissionKinds, requestAndroidPermission } from '@/common/phonePermission'
 import { videoCall } from '@/common/videoCall'
 import { $platformObj, currentCommunity, type DoorRole } from '@/records'
 import { ask } from '@/request'
 
 export interface VideoDoor extends DoorRole {
-  /** How its station is called: 0 or nothing over the intercom, 1 in a video room. */
+  /** How to call the station: over the intercom (0 or absent) or in a video room (1). */
   intercomMode?: number
 }
 
@@ -21,10 +21,10 @@ export const openVideoDoor = ({ devSn, relayIndex }: VideoDoor) =>
 
 export const callVideoDoor = (door: VideoDoor) => videoCall({ ...door, sipMode: door.intercomMode })
 
-/** No more than these: one that the phone never gives by asking would have the user look for it in vain. */
+// Don't add permissions that Android never grants on request: the user would look for them in vain.
 const neededToCall = ['android.permission.CAMERA', 'android.permission.RECORD_AUDIO']
 
-/** Asks an Android phone for what calls need. False when its user refuses some of it. */
+/** On Android, asks for the permissions that calls need. False if the user refuses one of them. */
 export async function mayCall() {
   if (!$platformObj.isAndroid()) return true
   const endExplaining = explain({ title: '相机、麦克风权限说明', text: permissionKinds.record.text })

@@ -1,4 +1,4 @@
-// The car parks around the user.
+// The car parks near the user.
 import { $t } from '@/locale'
 import { markPage, showModal } from '@/navigation'
 import { currentPlace, type Place } from '@/platform/location'
@@ -8,11 +8,11 @@ import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import type { CarPark } from './lane'
 
-/** The answer to the question for the position; without one it is asked. */
+// Whether the user lets the app use their position to find car parks. If nothing is stored, the app asks.
 const answerKey = 'isNotTipGetLocation'
 const [agreed, refused] = [1, 2]
 
-/** Reads where the user is, who must have agreed. Nothing while that isn't known. */
+// Returns the user's position, or undefined if they don't agree or the phone can't find it.
 async function askForPlace() {
   const answer = Number(readStored(answerKey))
   if (answer === refused) return
@@ -20,7 +20,7 @@ async function askForPlace() {
     const content = '获取附近车场需要定位权限，是否获取？'
     const isHere = markPage()
     const agrees = await showModal({ title: $t('hint', '提示'), content })
-    // A page that ends takes its question along: that is no answer.
+    // If the page has closed, so has the question: that doesn't count as a refusal.
     if (!isHere()) return
     store(answerKey, agrees ? agreed : refused)
     if (!agrees) return
@@ -28,7 +28,7 @@ async function askForPlace() {
   return currentPlace('gcj02')
 }
 
-/** Asks for the car parks nearest to where the user was at first, page by page. */
+/** Returns a loader for `usePagedList`. It keeps the first position that it gets, so that the pages fit together. */
 export function nearbyParks() {
   let place: Place | undefined
   let asking: Promise<Place | undefined> | undefined
@@ -44,7 +44,7 @@ export function nearbyParks() {
   }
 }
 
-/** How likely a space is. */
+/** The tag that tells how many spaces are free. */
 export function spaces({ lots }: CarPark): Tag {
   const count = Number(lots ?? 0)
   const text = count > 30 ? '余位充足' : count > 0 ? '余位紧张' : '余位不足'

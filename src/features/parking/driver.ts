@@ -4,7 +4,7 @@ import { $getUserInfo } from '@/records'
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
-/** The driver's id in the companion mini-program. Empty where the phone can't tell. */
+/** The driver's id in the companion mini-program, or "" if it isn't known. */
 export async function driverId(): Promise<string> {
   try {
     const { code, data } = await ask<string>(

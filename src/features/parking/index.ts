@@ -1,3 +1,2 @@
-/** What the main page shows of parking. */
 export const parkingTab = () => import('./components/ParkingTab.vue')
 export { hasEntered, hasLeft, type Lane, type LaneReply } from './lane'

@@ -1,5 +1,5 @@
-// A car's stay: the lane whose code was scanned, the car that stands there, and what it owes. The pages on a driver's
-// way hand these records on through the store.
+// A car's stay: the lane whose code the driver scanned, the car, and its fee. The parking pages share these records
+// through the store.
 import { $carNoTypeList, $carTypeList, type CodeTable } from '@/common/codeTables'
 import { $getURLParams } from '@/common/format'
 import type { Discount } from '@/components/CouponCard.vue'
@@ -14,7 +14,7 @@ export interface LaneParameters {
   deviceId?: string
 }
 
-/** What a lane's code is for. Anything else counts as an exit. */
+/** The purpose of a lane's QR code. Any other value counts as an exit. */
 export const scenes = { plate: 1, exit: 2, noPlate: 5 }
 
 export interface CarPark {
@@ -23,7 +23,7 @@ export interface CarPark {
   address?: string
   lat?: string | number
   longt?: string | number
-  /** In km from where the user is. */
+  /** Distance from the user, in km. */
   distance?: number
   /** Free spaces. */
   lots?: number
@@ -51,12 +51,12 @@ export interface InParkRecord {
 export interface Coupon extends Discount {
   id: string
   templateId?: string
-  /** The plate that it helps. */
+  /** The plate that the coupon is for. */
   owner?: string
-  /** 1 once, 2 several times. */
+  /** 1: valid once, 2: valid several times. */
   useType?: number
   useAmont?: string | number
-  /** Empty for ever. */
+  /** The expiry time. Empty: never expires. */
   invaildTime?: string
 }
 
@@ -75,7 +75,7 @@ export interface AreaCharge {
   areaCalcInfo?: { dayCalcInfos?: DayCharge[] }
 }
 
-/** What a car owes that would leave now. Amounts are shown as they come. */
+/** The fee that a car has to pay to leave now. Pages show the amounts as the server formats them. */
 export interface ExitFee {
   businessCode?: number
   businessMsg?: string
@@ -89,15 +89,14 @@ export interface ExitFee {
   areaParkingInfo?: AreaCharge[] | null
 }
 
-/** How a community's car park charges. */
 export interface ParkingSettings {
-  /** 1 the first coupon is chosen for the driver, 2 all are. */
+  /** 1: the first coupon is preselected, 2: all coupons are. */
   isAutoUseCoupon?: number
-  /** Minutes to leave once paid. */
+  /** Minutes that the driver has to leave after paying. */
   payFreeMin?: number
 }
 
-/** What the lanes answer besides `code`. */
+/** The `data` in a lane's answer. */
 export interface LaneReply {
   businessCode?: number
   businessMsg?: string
@@ -117,7 +116,7 @@ export const hasLeft = (code: number | undefined) => String(code).startsWith('21
 
 const read = <T extends object>(key: string) => readStored<T | null>(key) ?? ({} as T)
 export const scannedLane = () => read<LaneParameters>('urlData')
-/** Nothing where another tab has scanned another lane's code since: the page would name one barrier and open the other. */
+/** Empty if the stored device isn't the scanned lane's, or the page would name one barrier and open another. */
 export function scannedDevice(): Lane {
   const device = read<Lane>('parkDevice')
   return device.id === undefined || String(device.id) === String(scannedLane().deviceId) ? device : {}
@@ -125,7 +124,7 @@ export function scannedDevice(): Lane {
 export const isScene = (scene: number, { scene: scanned }: LaneParameters = scannedLane()) =>
   Number(scanned) === scene
 
-/** The car park of the last code. One that was looked up for an earlier code is not it. */
+/** The car park of the last scanned code. Empty if the stored one belongs to an earlier code. */
 export function scannedCarPark(): Partial<CarPark> {
   const carPark = read<Partial<CarPark>>('parkInfo')
   const { communityId = carPark.communityId } = scannedLane()
@@ -138,19 +137,19 @@ export const keepFee = (fee: ExitFee) => store('getCarOut', fee)
 let scans = 0
 
 /**
- * Begins at a lane: what an earlier one left behind could make the driver pay for another car. The result tells
- * whether this is still the last scan, since a late answer to an earlier one may come from the same lane.
+ * Clears the records of the last scan, with which the driver might pay for another car. The returned function tells
+ * whether this is still the latest scan. Comparing lanes isn't enough: the driver may scan the same one twice.
  */
 export function beginAt(lane: LaneParameters) {
   const own = ++scans
-  // Not removed: another tab would follow that, and keeps its own lane.
+  // Don't remove these records: other browser tabs would lose theirs, too.
   store('getCarOut', null)
   store('parkDevice', null)
   store('urlData', lane)
   return () => own === scans
 }
 
-/** What a lane's code says: its address in `q`, or the values themselves. */
+/** Reads the values of a lane's QR code, which come as a link in `q` or one by one. */
 export function readLaneCode({ q, ...values }: Partial<Record<string, string>>): LaneParameters {
   if (q === undefined) return values
   try {
@@ -167,7 +166,7 @@ export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, optio
     { isShowLoading: false, ...options },
   )
 
-/** A refusal may tell of a car, too, or bring an empty record, which is no fee. */
+// If the server refuses, `data` may still describe a car. Otherwise drop it: an empty record isn't a fee.
 async function askForFee(path: string, fields: Record<string, unknown>, options?: AskOptions) {
   const answer = await ask<ExitFee | undefined>(path, fields, { method: 'POST', ...options })
   const { businessCode, parkInParkRecord } = answer.data ?? {}
@@ -182,7 +181,7 @@ export const fetchFeeByPlate = (
 export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
   askForFee('/parkInfo/app/getCarOutParkInfoByDeviceId', { communityId, deviceId }, options)
 
-/** Lets a car in. Where the answer gets lost, the car park knows whether this very entry has opened the barrier. */
+/** Lets a car in. If the answer gets lost, the car park's record with the same `inTime` proves that it worked. */
 export async function carInPark(fields: {
   communityId?: string
   deviceId?: string
@@ -207,31 +206,31 @@ export const fetchSettings = (communityId = '', options?: AskOptions) =>
     options,
   )
 
-/** Whose car park a stay belongs to: the record knows best; an old lane code or the driver's home may be another. */
+/** The community where the car is parked. The scanned lane and the current community may be elsewhere. */
 export const communityOf = (fee: ExitFee, lane: LaneParameters = {}) =>
   fee.parkInParkRecord?.communityId || lane.communityId || currentCommunity()?.id || ''
 
-/** The name that the fee was computed for, else the one that the car came in under. */
+/** The plate that the fee was calculated for, or else the one that was recorded at the entry. */
 export const plateOf = ({ carNo, parkInParkRecord }: ExitFee) => carNo || parkInParkRecord?.carNo || ''
 
-/** Cars without a plate are recorded under a name that begins so. */
+/** The server records cars without a plate under names that start with "无". */
 export const isNoCarNo = (plate: string | undefined) => !!plate?.startsWith('无')
 
-/** Whether an amount is there and comes to nothing. */
+/** True for amounts like 0, "0.00" and "", but not for a missing one. */
 export const isNothing = (amount: string | number | undefined) =>
   amount !== undefined && amount !== null && Number(amount) === 0
 
-/** A car that is known to owe nothing. Of one that isn't known nobody can say so. */
+/** Whether the car has nothing to pay. False if the car or its fee isn't known. */
 export const owesNothing = ({ parkFee, parkInParkRecord }: ExitFee) =>
   !!parkInParkRecord?.carNo && parkFee !== '' && isNothing(parkFee)
 
-/** What the button of the fee page does: settle a stay that costs nothing, let a car without plate out, or pay. */
+/** The action of the fee page's button: pay, settle a free stay, or open the barrier for a car without a plate. */
 export function wayOut({ payFee, parkInParkRecord }: ExitFee) {
   if (!isNothing(payFee)) return 'pay'
   return isNoCarNo(parkInParkRecord?.carNo) ? 'leave' : 'settle'
 }
 
-/** Whether there is anything to do for the driver: a car with a plate that owes nothing simply leaves. */
+/** Whether the fee page needs a button. A car with a plate and nothing to pay can simply leave. */
 export const needsButton = ({ parkFee, parkInParkRecord }: ExitFee) =>
   Number(parkFee) > 0 || (isNoCarNo(parkInParkRecord?.carNo) && Number(parkFee) <= 0)
 
@@ -240,7 +239,7 @@ const textOf = (table: CodeTable, code: number | string | null | undefined) =>
 export const carTypeText = (record: InParkRecord | null = {}) => textOf($carTypeList(), record?.carType)
 export const carNoTypeText = (record: InParkRecord | null = {}) => textOf($carNoTypeList(), record?.carNoType)
 
-/** The steps of a day's charge: lines of a label and its value, as the server separates them. */
+/** Splits the server's description of a day's charge into labels and values. Its lines look like "标准：5元". */
 export const chargeSteps = (text?: string | null) =>
   (text ?? '')
     .replaceAll('  ', '')

@@ -1,4 +1,4 @@
-// What drivers and the car park's staff can do, in the order of the menu.
+// The parking menus for drivers and for the car park's staff.
 import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'

@@ -1,4 +1,4 @@
-// Shops give their customers coupons for the car park: from templates, for a plate or by a code to scan.
+// Parking coupons that shops give to their customers, either for a plate or as a QR code to scan.
 import { couponFilters } from '@/common/coupons'
 import { countText } from '@/common/format'
 import type { Rows } from '@/components'
@@ -11,13 +11,13 @@ import type { Coupon } from './lane'
 
 export interface CouponTemplate extends Discount {
   id: string
-  /** The shop. */
+  /** The name of the shop. */
   ownName?: string
-  /** 1 at a fixed time, 2 some seconds after it was issued, any other never. */
+  /** When coupons expire. 1: at `invaildTime`, 2: `invaildTimeSec` seconds after issue, otherwise never. */
   couponInvalidType?: number
   invaildTime?: string
   invaildTimeSec?: number
-  /** Still to be issued, and in all. */
+  /** The number of coupons left and in total, then the same in yuan. */
   grantCount?: number
   totalGrantCount?: number
   grantAmont?: number | string
@@ -39,7 +39,7 @@ const here = () => ({ pageSize: 10, communityId: currentCommunity()?.id })
 export const fetchTemplates = (currPage: number) =>
   ask<Rows<CouponTemplate>>('/prefCouponTemplate/app/list', { ...here(), currPage }, quietly)
 
-/** The server may refuse without a word. */
+/** The server may refuse without a message: the user then sees a general one. */
 export async function sendCoupon(fields: { carNo: string; num: number; templateId: string }) {
   const answer = await ask('/prefCouponTemplate/h5/sendCoupon', fields, { method: 'POST' })
   if (answer.code !== 0 && !answer.msg && answer.code !== notSignedIn)
@@ -49,9 +49,9 @@ export async function sendCoupon(fields: { carNo: string; num: number; templateI
 
 export interface CouponCode {
   qrCode?: string
-  /** A ready picture, where there is no text to draw. */
+  /** The QR code as a picture, if the server doesn't send its text. */
   qrCodeBase64?: string
-  /** For how long it is valid. */
+  /** How long the code is valid, in seconds. */
   qrcodeInvaildTimeSec?: number
 }
 

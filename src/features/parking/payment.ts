@@ -1,4 +1,4 @@
-// The ends of a stay: paid, free of charge, or out without a plate.
+// The ways to end a stay: pay the fee, settle a free stay, or open the barrier.
 import { orderCall, pay } from '@/common/pay'
 import { useResult } from '@/components'
 import { $t } from '@/locale'
@@ -10,7 +10,7 @@ const path = '/parkInfo/app/payByCarNo'
 
 export const successPage = '/public-page/pages/app-recharge/paySuccess'
 
-/** Pays a fee as it stands: what changes on the screen later doesn't reach the order. */
+/** Pays the given fee. Later changes on the page don't affect the order. */
 export function useFeePayment() {
   const showPaid = useResult($t('payment_success', '支付成功'), successPage)
   return ({ parkInParkRecord }: ExitFee, couponIds: string, payScene: string | number = 1) =>

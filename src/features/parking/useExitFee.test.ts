@@ -35,7 +35,7 @@ beforeEach(async () => {
   asked.length = 0
   onGone.mockClear()
   store('getCarOut', feeOf('20.00'))
-  // An old scan elsewhere, and the driver's home, are not where the car stands.
+  // The car is in neither of these communities: one is from an old scan, the other is the current one.
   store('urlData', { communityId: '999', scene: '2' })
   store('userInfo', { accessToken: 'own', currentCommunity: { id: '202' } })
   app = await openAsPage(

@@ -16,18 +16,18 @@ import {
 } from './lane'
 
 /**
- * What the car in the store owes, and the coupons chosen for it. The driver sees at once what the last page has
- * found; each choice of coupons is computed anew by the server.
+ * The fee of the car in the store, and the coupons chosen for it. The page starts with the fee that the last page has
+ * found; the server calculates it again whenever the driver changes the coupons.
  */
 export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   const scanned = scannedLane()
-  /** The scanned lane, else the one that a link names: never the barrier of one with the car park of the other. */
+  // The scanned lane, or else the one in the link. Never mix their values: that could open a wrong barrier.
   const lane: LaneParameters = Object.keys(scanned).length ? scanned : useQuery()
   const fee = shallowRef<ExitFee>(storedFee() ?? { parkFee: 0 })
   const coupons = computed(() => (fee.value.coupons ?? []).filter(({ coupon }) => coupon))
-  /** Their ids. */
+  // The ids of the chosen coupons.
   const chosen = ref<string[]>([])
-  /** The chosen ones that this stay can use. */
+  // The chosen coupons that are still valid for this stay.
   const helping = () => chosen.value.filter((id) => coupons.value.some(({ coupon }) => coupon.id === id))
   const settings = shallowRef<ParkingSettings>({})
   const minutes = computed(() => settings.value.payFreeMin ?? 15)
@@ -36,9 +36,9 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   let round = 0
   let hasChosen = false
   let running: Promise<void> | undefined
-  /** The fee on the screen is the one for the chosen coupons. */
+  // Whether the fee on screen takes the chosen coupons into account.
   let fits = true
-  /** The driver has left: the store may hold another car by now. */
+  // Once the driver has left the page, the store may hold another car, which a late answer must not replace.
   const isOpen = useIsOpen()
 
   async function compute(own: number) {
@@ -55,7 +55,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     fits = true
     fee.value = data
     keepFee(data)
-    // One may have been used elsewhere meanwhile.
+    // A chosen coupon may have been used elsewhere in the meantime.
     if (helping().length < chosen.value.length) await choose(helping())
   }
 
@@ -66,17 +66,17 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   }
 
   onPullDownRefresh(requery)
-  // Who comes back may have paid meanwhile.
+  // The driver may have paid before coming back to this page.
   onShow((returns) => returns && requery())
 
-  /** Waits for the fee of the present choice, and asks again where that has failed. False while there is none. */
+  /** Waits for the fee with the chosen coupons, and retries once if that failed. False if there still is none. */
   async function settled(): Promise<boolean> {
-    // Who pays has seen this fee: settings that come later don't change it.
+    // The driver is about to pay the fee on screen: settings that load later must not change the coupons.
     hasChosen = true
     const asked = round
     await running
     if (!isOpen.value) return false
-    // The driver may have chosen again meanwhile.
+    // The driver may have changed the coupons in the meantime.
     if (asked !== round) return settled()
     if (!fits) await requery()
     return fits
@@ -88,7 +88,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     return requery()
   }
 
-  /** What was found takes the place of this fee: for the same car, which keeps its coupons, or for another. */
+  /** Shows another fee, for the same or another car. The chosen coupons stay if they are valid for it. */
   async function show(found: ExitFee) {
     round++
     running = undefined
@@ -103,7 +103,7 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     if (code !== 0 || !data) return
     settings.value = data
     const uses = Number(data.isAutoUseCoupon)
-    // The driver may have been quicker.
+    // Don't replace coupons that the driver has already chosen.
     if (hasChosen || !coupons.value.length || (uses !== 1 && uses !== 2)) return
     const ids = coupons.value.map(({ coupon }) => coupon.id)
     await choose(uses === 1 ? ids.slice(0, 1) : ids)

@@ -1,9 +1,9 @@
-// Which bills the user ticks, whole or line by line, and what that comes to.
+// The bills and bill lines that the user has ticked, and their total.
 import { computed, shallowReactive, watch } from 'vue'
 import type { Answer } from '@/request'
 import type { Bill, BillLine } from './bills'
 
-/** Yuan, summed as whole cents, so that the total is right. Nobody pays less than nothing. */
+/** The sum in yuan, at least 0. Adding whole cents avoids rounding errors. */
 export function totalOf(fees: readonly (string | number)[]) {
   const cents = fees.reduce<number>((total, fee) => total + (Math.round(Number(fee) * 100) || 0), 0)
   return (Math.max(cents, 0) / 100).toFixed(2)
@@ -12,8 +12,8 @@ export function totalOf(fees: readonly (string | number)[]) {
 export type BillChoice = ReturnType<typeof useBillChoice>
 
 /**
- * A bill is ticked when all its lines are; those that nobody has opened are known by their ids alone. `fetchLines`
- * brings them when the user opens the bill.
+ * A bill is ticked when all its lines are. At first, only the ids of the lines are known; `fetchLines` loads the lines
+ * themselves when the user opens the bill.
  */
 export function useBillChoice(
   list: { rows: readonly Bill[] },
@@ -22,16 +22,16 @@ export function useBillChoice(
   const ticked = shallowReactive(new Set<string>())
   const opened = shallowReactive(new Set<Bill['orderId']>())
   const lines = shallowReactive(new Map<Bill['orderId'], BillLine[]>())
-  /** What each bill came to when its lines were read. */
+  // The fee of each bill when its lines were loaded. If it has changed since, so have the lines.
   const feesAtReading = new Map<Bill['orderId'], string>()
 
-  /** A bill that doesn't name its lines has them once they are read. */
+  // Without `detailIds`, the ids are only known once the lines have been loaded.
   const idsOf = ({ detailIds, orderId }: Bill) =>
     detailIds
       ? String(detailIds).split(',').filter(Boolean)
       : (lines.get(orderId) ?? []).map(({ id }) => String(id))
 
-  /** One that has been paid since they were read isn't among them any more. */
+  // Leaves out lines that have been paid since they were loaded.
   const linesOf = (bill: Bill) => {
     const ids = idsOf(bill)
     return (lines.get(bill.orderId) ?? []).filter(({ id }) => ids.includes(String(id)))
@@ -65,7 +65,7 @@ export function useBillChoice(
       rows.forEach((bill) => {
         const { orderId, detailIds, fee } = bill
         if (!lines.has(orderId) || (detailIds && feesAtReading.get(orderId) === fee)) return
-        // Which lines such a bill still has, only the server knows: one that has been paid must not be paid again.
+        // Without `detailIds`, the old lines may include a paid one: drop them, or the user might pay for it again.
         if (!detailIds) lines.delete(orderId)
         void readLines(bill)
       }),
@@ -82,7 +82,7 @@ export function useBillChoice(
   }
 
   return {
-    /** Those that are ticked whole, and those of which some lines are. */
+    /** The bills that are fully ticked (`bills`) and partly ticked (`parts`). */
     bills,
     parts,
     lineIds: () =>
@@ -107,7 +107,7 @@ export function useBillChoice(
     open,
     toggle: (bill: Bill) => (opened.delete(bill.orderId) ? undefined : open(bill)),
 
-    /** Ticks the lines with these ids, and opens the bills that hold them. False when there is none. */
+    /** Ticks the lines with these ids and opens their bills. False if no bill has such a line. */
     async tickIds(ids: string[]) {
       await Promise.all(list.rows.filter(({ detailIds }) => !detailIds).map(needLines))
       const wanted = list.rows.filter((bill) => idsOf(bill).some((id) => ids.includes(id)))

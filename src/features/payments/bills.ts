@@ -1,4 +1,4 @@
-// What rooms owe and what they have paid.
+// Property bills of rooms.
 import { placePath } from '@/common/format'
 import type { Room } from '@/common/places'
 import { ask, type Answer } from '@/request'
@@ -7,7 +7,7 @@ import { ask, type Answer } from '@/request'
 export interface BillLine {
   id: string | number
   subjectName?: string
-  /** Yuan, as all amounts here. */
+  /** In yuan, like all amounts in this file. */
   fee: string
   unitFee?: string
   useNum?: string | number
@@ -19,7 +19,7 @@ export interface BillLine {
   endTime?: string
 }
 
-/** What a room owes for a month or, without one, by a rule. */
+/** A room's bill for a month (`billDate`) or, if it has none, for a charging rule (`ruleId`). */
 export interface Bill {
   id?: string
   orderId: string | number
@@ -29,7 +29,7 @@ export interface Bill {
   fee: string
   startTime?: string
   endTime?: string
-  /** The ids of its lines, joined by ",". */
+  /** The ids of the bill's lines, joined by ",". */
   detailIds?: string
   detailList?: BillLine[]
   communityId?: string
@@ -46,7 +46,7 @@ interface BillList {
 
 const quiet = { isShowLoading: false }
 
-/** Without a room, those of all the user's rooms in the community. */
+/** Loads the bills of a room or, without `roomId`, of all the user's rooms in the community. */
 export const fetchBills = (communityId: string, roomId?: string, currPage?: number) =>
   ask<BillList>(
     '/wyLivingPaymentRecord/app/list',
@@ -54,7 +54,7 @@ export const fetchBills = (communityId: string, roomId?: string, currPage?: numb
     { ...quiet, method: 'POST' },
   )
 
-/** As many of all rooms' bills as it takes to have these. */
+/** Loads the bills of all the user's rooms, page by page, until these orders are among them. */
 export async function fetchBillsWith(orderIds: string[], communityId: string): Promise<Answer<Bill[]>> {
   const bills = new Map<string, Bill>()
   for (let currPage = 1; ; currPage++) {
@@ -85,7 +85,7 @@ export const fetchLines = (communityId: string, roomId: string | undefined, bill
         ruleId: bill.ruleId,
       })
 
-/** The ids of the lines that a printed bill names. The server alone reads what else stands in its link. */
+/** Loads the ids of a printed bill's lines. `link` has the values from its QR code: only the server knows them all. */
 export const fetchScannedIds = (link: Record<string, string | undefined>) =>
   ask<(string | number)[] | string>('/wyLivingPaymentRecord/app/getDetailIds', link, quiet)
 
@@ -95,7 +95,7 @@ export const fetchBillsOf = (ids: string, roomId?: string) =>
 export const roomLabel = ({ communityName, buildingName, name }: Room) =>
   placePath(communityName, buildingName, name)
 
-/** Where a scanned bill belongs: the building and the room. */
+/** The building and room of a scanned bill, or "" if they can't be loaded. */
 export async function fetchRoomLabel(id?: string) {
   const room = await ask<{ name: string; buildingId: string }>('/sqRoom/app/getById', { id }, quiet)
   if (room.code !== 0 || !room.data) return ''

@@ -23,7 +23,7 @@ export interface InvoiceableOrder {
   orderTime: string
   amount?: string | number
   payFee?: string | number
-  /** What was paid for, by the kind of order. */
+  /** Each kind of order has one of these three fields, which names the thing that was paid for. */
   carNo?: string
   siteName?: string
   title?: string
@@ -38,7 +38,7 @@ const lists: Record<string, string> = {
   5: '/omSiteServiceOrder/app/list',
 }
 
-/** Those without an invoice. */
+/** Loads the orders that have no invoice yet. */
 export const fetchInvoiceable = (orderType: string, currPage: number) =>
   ask<Rows<InvoiceableOrder>>(
     lists[orderType]!,

@@ -1,4 +1,4 @@
-// The membership that shows no advertising.
+// The ad-free membership.
 import { orderCall, pay, type PayRequest } from '@/common/pay'
 import type { Rows } from '@/components'
 import { $getUserInfo, $getUserToken, currentCommunity } from '@/records'
@@ -7,9 +7,9 @@ import { ask, type Answer } from '@/request'
 export interface Package {
   id: string | number
   name: string
-  /** Yuan. */
+  /** In yuan. */
   fee: string
-  /** How long it lasts, and for whom it is. */
+  /** The server's codes for how long the membership lasts (`timeType`) and who it is for (`type`). */
   timeType: string | number
   type: string | number
 }
@@ -37,12 +37,12 @@ export async function fetchMembership(): Promise<Answer<Membership>> {
   return { code: 0, msg: '', ...failed, data }
 }
 
-/** Until when a purchase made now would last. */
+/** Loads the date until which the membership would last if the user bought the package now. */
 export const fetchTerm = ({ timeType }: Package) =>
   ask<string>('/appMemberPackage/app/initializationValidityPeriod', { type: timeType }, quiet)
 
 export interface PackageBought {
-  /** 0: for one person. */
+  /** 0: for one person, otherwise for a family. */
   type: number
   name: string
   paymentAmount: string
@@ -59,7 +59,7 @@ export const fetchPackagesBought = (currPage: number) =>
     { ...quiet, method: 'POST' },
   )
 
-/** As the companion program's page is handed it. */
+/** The purchase that the app hands over to the payment page of the companion mini-program. */
 export interface PackagePurchase {
   payMode?: number
   payPlat?: number
@@ -69,7 +69,7 @@ export interface PackagePurchase {
   timeType?: string | number
   type?: string | number
   chargeName?: string
-  /** 0 charging, 1 the membership, else parking. */
+  /** 0 charging, 1 membership, otherwise parking. */
   businessType?: number
   communityId?: string
   accessToken?: string
@@ -93,7 +93,8 @@ export const payPackage = (purchase: PackagePurchase, callbacks: Pick<PayRequest
   pay({
     ...callbacks,
     payPlat: 1,
-    // One, whichever package: it isn't paid back, and may show as missing for a moment once it is paid.
+    // The same for all packages, so that `pay` warns before a second purchase: there are no refunds, and the server may
+    // take a moment to show the membership.
     subject: 'membership',
     beforePay: orderCall(
       '/appMemberPayRecord/app/pay',

@@ -1,4 +1,4 @@
-// Payments of bills, as their history keeps them.
+// Payments for bills, and the lists of bills for staff.
 import type { Rows } from '@/components'
 import { $t } from '@/locale'
 import { ask } from '@/request'
@@ -21,7 +21,7 @@ export interface PaidOrder {
   detailList?: BillLine[]
 }
 
-/** Of bills and of payments alike. */
+/** The tag for the state of a bill or payment. */
 export const stateOf = ({ status }: { status?: number }) =>
   (
     ({
@@ -33,7 +33,7 @@ export const stateOf = ({ status }: { status?: number }) =>
 
 const quiet = { isShowLoading: false }
 
-/** One room's, or those of all the user's rooms in a community. */
+/** Loads the payments for one room, or for all the user's rooms in a community. */
 export const fetchOrders = (fields: { communityId?: string; roomId?: string }, currPage: number) =>
   ask<Rows<PaidOrder>>(
     '/wyLivingPaymentOrder/app/list',
@@ -46,7 +46,7 @@ export const fetchOrder = (id: string) =>
 
 interface Filter {
   communityId: string
-  /** "2026" and "03"; empty for all, as the ids. */
+  /** Like "2026", and "03" for `mouth`. An empty filter matches everything. */
   year: string
   mouth: string
   buildingId: string
@@ -54,7 +54,7 @@ interface Filter {
   currPage: number
 }
 
-/** The whole community's: payments, or the bills that wait for one. */
+/** Loads the payments or the unpaid bills of the whole community. */
 export const fetchStaffBills = (arePaid: boolean, filter: Filter) =>
   ask<Rows<PaidOrder>>(
     arePaid ? '/wyLivingPaymentOrder/app/listByWy' : '/wyLivingPaymentRecord/app/listByWy',

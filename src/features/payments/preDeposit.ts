@@ -1,4 +1,4 @@
-// What a room has paid in advance, and the rules by which that pays its bills.
+// The pre-deposit of a room, and the rules by which it pays the room's bills.
 import { fetchOwnRooms, type Room } from '@/common/places'
 import type { Rows } from '@/components'
 import { $getUserInfo } from '@/records'
@@ -8,13 +8,13 @@ const quiet = { isShowLoading: false }
 const rules = '/wyLivingPaymentPreDepositRuleRoomRel/app'
 
 export interface Deposit {
-  /** Nothing where the user has none. */
+  /** Undefined if the user has no such room. */
   room?: Room
-  /** Nothing where it couldn't be read: more can be paid all the same. */
+  /** In yuan. Undefined if it couldn't be loaded: the user can top up all the same. */
   balance?: string
 }
 
-/** Of this room, or with `orFirst` of the user's first one where this isn't theirs. */
+/** Loads the pre-deposit of a room. With `orFirst`, the user's first room replaces one that isn't theirs. */
 export async function fetchDeposit(
   communityId: string,
   roomId: string | undefined,
@@ -32,7 +32,7 @@ export async function fetchDeposit(
   return { ...rooms, data: { room, balance: code === 0 ? data?.depositFee || '0' : undefined } }
 }
 
-/** A rule that a room's deposit follows. */
+/** A rule that applies to a room's pre-deposit. */
 export interface BoundRule {
   id: string
   roomName: string

@@ -1,10 +1,10 @@
-// Purchases that a page of the app hands to the page of the same path in the companion mini-program.
+// Purchases that a page of the app hands over to the page with the same path in the companion mini-program.
 import { useResult } from '@/components'
 import { $t } from '@/locale'
 import { readRecord, type PagePath } from '@/navigation'
 import { $getUserToken, currentCommunity } from '@/records'
 
-/** Whose purchase it is and where; without either nothing is paid. */
+/** The buyer's token and the community. A purchase without one of them can't be paid. */
 export interface Purchase {
   communityId: string
   accessToken: string
@@ -21,6 +21,6 @@ export function readPurchase<More>(text?: string): (Purchase & Partial<More>) | 
   return purchase?.accessToken && purchase.communityId ? purchase : undefined
 }
 
-/** For `success` of a payment. */
+/** Returns the `success` callback for `pay`, which opens the success page. */
 export const useSuccessPage = (path: PagePath = '/sub-package/pages/payment/paySuccess') =>
   useResult($t('payment_success', '支付成功'), path)

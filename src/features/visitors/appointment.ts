@@ -1,4 +1,4 @@
-// What a visitor fills in to ask for a visit. Each community decides what its form offers, and only that is demanded.
+// The form with which a visitor asks for a visit. Each community decides which fields it has; only these are checked.
 import { ref } from 'vue'
 import { pattern } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
@@ -15,16 +15,16 @@ import { readFlags, type Flags } from './visits'
 const fromVisitors = { isForceLogin: false }
 const quietly = { isShowLoading: false }
 
-/** What the community has set for visitors. */
+/** The community's settings for visitors. */
 export interface VisitorSettings {
   id?: string | number
   /** 0: the visitor names a person and chooses one of their rooms. 1: the visitor chooses building and rooms. */
   visAuthMode?: number
-  /** 0: photo and plate as the switches say. 1: one of the two. Else neither is needed. */
+  /** 0: `visFieldCtrlDto` says whether photo and plate are required. 1: one of them is. Otherwise, neither is. */
   visRegisterMode?: number
-  /** In hours; -1 until the end of the day, -2 for as long as the visitor says, 0 without a choice. */
+  /** In hours. -1: until the end of the day. -2: the visitor chooses. 0: two hours, and the form shows no times. */
   visDefaultDuration?: number
-  /** The person is looked up by phone number. */
+  /** 1: the visitor finds the person to visit by phone number. */
   isVerifyEmpPhone?: number
   visFieldCtrlDto?: unknown
   visFieldHideCtrlDto?: unknown
@@ -34,7 +34,7 @@ export interface VisitedCommunity {
   id: string
   name: string
   industryType?: number
-  /** 1: it takes photos of faces. */
+  /** 1: the form has a field for a photo of the face. */
   isOpenWxminiUploadPhoto?: number
   sqCommunityParam?: VisitorSettings
 }
@@ -54,7 +54,7 @@ export const fetchBuilding = (aesBuildingId: string) =>
     quietly,
   )
 
-/** What a scanned code stands for: a community, or after "D--" a building. */
+/** A scanned code contains the encrypted id of a community or, after "D--", of a building. */
 export function readScene(scene = '') {
   const [communityCode = '', buildingCode = ''] = scene.split('D--').map(decode)
   return buildingCode ? { buildingCode } : { communityCode }
@@ -64,7 +64,7 @@ export interface Appointment {
   person: { name: string; phone: string; gender: string; certType: string; certNo: string }
   photos: ChosenPicture[]
   carNumber: string
-  /** In office parks: what kind of visitor, and of which company. */
+  /** In office parks only: the type of visitor. `remark` is then the company that they visit. */
   visEmpType: string
   remark: string
   visitReason: string
@@ -75,7 +75,7 @@ export interface Appointment {
   visitedEmpType?: number
   buildingId: string
   buildingName: string
-  /** Several are joined by ",". */
+  /** Several ids are joined with ",". */
   roomId: string
   roomName: string
   /** "YYYY-MM-DD HH:mm". */
@@ -87,7 +87,7 @@ const later = (hours: number, from = new Date()) =>
   pattern(new Date(from.getTime() + hours * 3_600_000), 'yyyy-MM-dd HH:mm')
 const endOfDay = (day: string) => `${day.slice(0, 10)} 23:59`
 
-/** From now on, for the rest of the day. */
+/** From now until the end of the day. */
 export const restOfDay = () => ({ start: later(0), end: endOfDay(later(0)) })
 
 export const emptyAppointment = (): Appointment => ({
@@ -107,7 +107,7 @@ export const emptyAppointment = (): Appointment => ({
   ...restOfDay(),
 })
 
-/** This one receives visitors from the moment they ask, until its offices close. */
+/** In this one community, the times are fixed: from now until its offices close. */
 export const keepsOfficeHours = ({ id }: Partial<VisitedCommunity>) => String(id) === '39000'
 
 const officePark = 4
@@ -115,7 +115,7 @@ const staff = 2
 const [untilMidnight, untilChosen] = [-1, -2]
 
 export interface Offer {
-  /** Of the fields with a switch: whether one must be filled in. */
+  /** Whether a field is required, for those with a switch in the settings. */
   required: Flags
   photo: boolean
   name: boolean
@@ -123,11 +123,11 @@ export interface Offer {
   certNo: boolean
   gender: boolean
   plate: boolean
-  /** One of the two, photo or plate, is enough. */
+  /** Either a photo or a plate is required. */
   photoOrPlate: boolean
-  /** How the visitor says whom they visit. */
+  /** How the visitor enters the person to visit. Undefined if the form doesn't ask for one. */
   person?: 'search' | 'byPhone' | 'plain'
-  /** Building and rooms are chosen on pages of their own. */
+  /** The visitor chooses building and rooms, on separate pages. */
   choosesRooms: boolean
   room: boolean
   reason: boolean
@@ -136,7 +136,7 @@ export interface Offer {
   duration: number
 }
 
-/** What the form shows of everything that it could ask. */
+/** Which fields the form shows. */
 export function offerOf(
   community: Partial<VisitedCommunity>,
   { person, visitedEmpType }: Pick<Appointment, 'person' | 'visitedEmpType'>,
@@ -172,7 +172,7 @@ export function offerOf(
   }
 }
 
-/** A row that doesn't show says nothing, whatever stood in it before. */
+/** Clears the fields that the form doesn't show, as they may hold earlier input. */
 export const offeredOf = (appointment: Appointment, offer: Offer): Appointment => ({
   ...appointment,
   person: {
@@ -188,7 +188,7 @@ export const offeredOf = (appointment: Appointment, offer: Offer): Appointment =
   ...(offer.isOfficePark ? {} : { visEmpType: '0', remark: '' }),
 })
 
-/** When the visit ends, as the form shows it and as it is sent. */
+/** The end of the visit, for the form as well as for the request. */
 export function endOf({ start, end }: Pick<Appointment, 'start' | 'end'>, duration: number) {
   if (duration === untilChosen) return end
   return duration === untilMidnight
@@ -196,7 +196,7 @@ export function endOf({ start, end }: Pick<Appointment, 'start' | 'end'>, durati
     : later(duration || 2, new Date(start.replace(' ', 'T')))
 }
 
-/** How long the visit may last, counted from the request; empty where the visitor chooses. */
+/** Says how long after the request the visit is valid. Empty if the visitor chooses the end. */
 export const validityText = (duration: number) =>
   duration === untilChosen
     ? ''
@@ -247,8 +247,8 @@ export function appointmentChecks(
 }
 
 /**
- * The form's button: looks up first what could not be found until now, and then submits, unless `lookUp` gives
- * false. Once, however often the visitor taps.
+ * For the form's button: first looks up what is still missing, then submits, unless `lookUp` returns false. Ignores
+ * further taps during the look-up.
  */
 export function useConfirm(lookUp: () => Promise<boolean | void>, submit: () => Promise<void>) {
   const looksUp = ref(false)
@@ -262,17 +262,17 @@ export function useConfirm(lookUp: () => Promise<boolean | void>, submit: () => 
   return { looksUp, confirm }
 }
 
-/** The one place where a request is sent, whichever form it comes from. */
+/** Sends the request of either form. */
 export async function sendAppointment(
   { person, photos: [photo], start, end, ...rest }: Appointment,
   communityId: string,
   codes: object = {},
 ) {
-  // One from the album is small already; each further pass would halve the face.
+  // Photos from the album are already compressed, and each further pass would halve the width of the face.
   const isSmall = !photo || $getImageSizeByBase64(photo.imageBase64) <= 40 * 1024
   const face = isSmall ? photo?.imagePath : await $compressImage(photo.imagePath)
   if (photo && !face) return
-  // By it the visitor finds the request again. Without the chat app it is sent all the same.
+  // Links the request to the visitor's chat account, where they find it again. Not required for sending it.
   const jsCode = await chatSignInCode().catch(() => '')
   return ask(
     '/visEmpVisitor/h5/add',
@@ -296,11 +296,11 @@ export async function sendAppointment(
 }
 
 const parkedKeys = ['visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex'] as const
-/** What the way through the pickers doesn't carry. */
+// The part of the kept input that doesn't go into the address of the reopened form.
 let kept: Partial<Appointment> | undefined
 let isTheirs = markUser()
 
-/** The form starts anew once the visitor has chosen a community: this keeps what stands in it. */
+/** Keeps the visitor's input while they choose a community: the form is then reopened from scratch. */
 export function parkAppointment({ person, ...rest }: Appointment) {
   const { name, phone, gender, certNo, certType } = person
   const values = [name, phone, gender, certNo, certType]
@@ -310,11 +310,11 @@ export function parkAppointment({ person, ...rest }: Appointment) {
   kept = { photos, carNumber, visEmpType, remark, visitReason, start, end }
 }
 
-/** For the page that the form starts anew with. */
+/** The part of the kept input that goes into the address of the reopened form. */
 export const parkedValues = () =>
   Object.fromEntries(parkedKeys.map((key) => [key, readStored<string>(key) ?? '']))
 
-/** Forgets it, and gives what the pickers don't carry. */
+/** Deletes all the kept input, and returns the part that isn't in the address of the reopened form. */
 export function takeParked() {
   removeStored(...parkedKeys)
   const taken = isTheirs() ? kept : undefined
@@ -324,7 +324,7 @@ export function takeParked() {
 
 onSignInExpired(() => void takeParked())
 
-/** What the visitor had entered, out of the values that the page was opened with. */
+/** Reads the kept input from the address of the reopened form. */
 export const readParked = (query: Partial<Record<(typeof parkedKeys)[number], string>>) => ({
   name: query.visName ?? '',
   phone: query.visPhone ?? '',

@@ -1,4 +1,4 @@
-// What a resident fills in to invite a visitor.
+// The form with which a resident invites a visitor.
 import { watch } from 'vue'
 import { pattern, placePath, spanText } from '@/common/format'
 import { fetchCommunityOf, fetchOwnRooms } from '@/common/places'
@@ -9,7 +9,7 @@ import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRo
 import { ask } from '@/request'
 import { countText, readFlags, type Flags, type Visit } from './visits'
 
-/** Where the visit goes: a room, or doors joined by ",". */
+/** The place to visit: a room, or doors, whose serials are joined with ",". */
 export interface Place {
   name: string
   communityId?: string
@@ -21,7 +21,10 @@ export interface Place {
 export const fetchOwnDoors = (communityId: string) =>
   ask<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId }, { isShowLoading: false })
 
-/** The place that a link names by its ids, as the user's own rooms or doors call it; with its community where that is another. */
+/**
+ * Finds the place that a link names by ids among the user's own rooms or doors. Its name includes the community if that
+ * isn't the current one.
+ */
 export async function findPlace({ communityId = '', roomId, devSn = '' }: Partial<Place>) {
   const isHere = String(communityId) === String(currentCommunity()?.id)
   const community = isHere ? '' : (await fetchCommunityOf(communityId)).data?.name
@@ -51,7 +54,7 @@ export interface Invitation {
   /** "YYYY-MM-DD HH:mm". */
   start: string
   end: string
-  /** How often the pass opens a door; "0" for as often as the visitor likes. */
+  /** How often the pass opens a door. "0": without limit. */
   count: string
 }
 
@@ -59,15 +62,15 @@ const usualLength = 2 * 3_600_000
 const minuteText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
 const usualEnd = (start: string) => minuteText(seconds(start) * 1000 + usualLength)
 
-/** From now on, for two hours. */
+/** From now on for two hours. */
 export function nextHours() {
   const start = minuteText(Date.now())
   return { start, end: usualEnd(start) }
 }
 
 /**
- * A page may lie open for hours: times that nobody has chosen, and a visit that would be over by then, begin now. What
- * this gives looks again.
+ * Updates the times of a form that may stay open for hours. Whenever the page shows, the visit starts now if the user
+ * hasn't chosen other times, or if the chosen ones are over. The returned function does the same at once.
  */
 export function useTimesAhead(
   form: Pick<Invitation, 'start' | 'end'>,
@@ -87,11 +90,11 @@ export function useTimesAhead(
 export interface InvitationRules {
   required: Flags
   hidden: Flags
-  /** 0: a plate where it is required. 1: a photo of the face or a plate. */
+  /** 0: a plate, if `required` says so. 1: either a photo of the face or a plate. */
   mode?: number
 }
 
-/** What the community asks for. */
+/** Which fields the community requires, and which it hides. */
 export function invitationRules(): InvitationRules {
   const home = $getHomeInfo()
   return {
@@ -101,7 +104,7 @@ export function invitationRules(): InvitationRules {
   }
 }
 
-/** How long and how often a pass may serve. */
+/** For how long and how often a pass can be used. */
 export function passLimits() {
   const config = $getUserInfo()?.functionConfig ?? {}
   const [longest] = (config.tempPwdUsageTimeList as { key: string; value: string }[] | undefined) ?? []
@@ -115,7 +118,7 @@ export function passLimits() {
     '0',
   ]
   return {
-    /** In seconds; 0 for any length. */
+    /** In seconds. 0: without limit. */
     longest: Number(longest?.key) || 0,
     longestText: currentLocale().startsWith('zh')
       ? longest?.value && `（${longest.value}）`
@@ -126,13 +129,16 @@ export function passLimits() {
 
 const seconds = (text: string) => new Date(text.replace(' ', 'T')).getTime() / 1000
 
-/** What is wrong with the time of the visit, if anything is. */
+/** The message for the user if the times of the visit are invalid. */
 export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, longest = 0) {
   if (end < start) return $t('end_time_toast', '结束时间不能小于开始时间')
   if (longest && seconds(end) - seconds(start) > longest) return $t('exceed_time_toast', '超出最大可选时长')
 }
 
-/** A start that its end can't belong to takes the end along. An end that can't be is told, and replaced by the usual one. */
+/**
+ * Whenever the times of the visit are invalid, sets the end to two hours after the start. The user is told why, unless
+ * they have only changed the start.
+ */
 export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
   watch(
     () => form.start,
@@ -188,7 +194,7 @@ export function invite({ place, start, end, count, ...visitor }: Invitation) {
   )
 }
 
-/** What the resident hands on to the visitor. */
+/** The text that the resident sends to the visitor. */
 export const invitationText = (
   { place, start, end, count }: Invitation,
   { visitedPlace, tempPwd }: Pick<Visit, 'visitedPlace' | 'tempPwd'>,

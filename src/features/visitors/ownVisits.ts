@@ -1,4 +1,4 @@
-// A visitor's own appointments: they belong to who the visitor is in the chat app, not to an account.
+// A visitor's own appointments. They belong to the visitor's chat account, as visitors need no account in this app.
 import { $showToast, openPage } from '@/navigation'
 import { chatSignInCode, hasChatApp } from '@/platform/chatApp'
 import { $showErrorLog } from '@/platform/log'
@@ -9,7 +9,7 @@ import type { Visit } from './visits'
 const quietly = { isShowLoading: false }
 const forVisitors = () => ({ wxMiniAppId: uniEnvConfigParams.wxMiniAppId, isForceLogin: false })
 
-/** Leads to the list; nothing where it could never load. */
+/** Opens the list of appointments. Undefined without the chat app, as the list needs it. */
 export const openRecords = hasChatApp()
   ? () => openPage('/pages/appointment-record/appointment-record')
   : undefined
@@ -31,7 +31,7 @@ interface Page {
   totalCount?: number
 }
 
-/** The list, page by page. It asks once who the visitor is; `isKnown` tells whether the chat app has said so. */
+/** Loads the list in parts. The chat app is asked only once who the visitor is; `isKnown`: it has answered. */
 export function ownVisits() {
   let openId = ''
   return {

@@ -1,4 +1,4 @@
-// The phone numbers by which a visitor has looked for people, newest first.
+// The phone numbers that a visitor has searched for, newest first.
 import { readStored, store } from '@/platform/storage'
 import { ask } from '@/request'
 
@@ -6,7 +6,7 @@ export interface VisitedPerson {
   id: string
   name: string
   phone?: string
-  /** 0 unknown, 1 lives there, 2 staff, 3 visitor. */
+  /** 0 unknown, 1 resident, 2 staff, 3 visitor. */
   empType?: number
 }
 
@@ -20,7 +20,7 @@ export const findByPhone = (phone: string, communityId?: string) =>
 export function readSought() {
   const entries = readStored<(string | { phone?: string })[]>('visitedEmpHistory') ?? []
   if (entries.every((entry) => typeof entry === 'string')) return entries
-  // Earlier versions kept whole records.
+  // Earlier versions stored whole records.
   const numbers = entries
     .flatMap((entry) => (typeof entry === 'string' ? entry : (entry?.phone ?? [])))
     .filter(Boolean)

@@ -7,7 +7,7 @@ import { useVisitedPerson } from './useVisitedPerson'
 test('id, phone number and rooms belong to the person named last', async () => {
   startServer()
   const answer = fetch
-  // What is known of the first name comes after everything else.
+  // The answers for the first name arrive last.
   const isLate = (address: string) => address.includes(encodeURIComponent('陈晓雨'))
   vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
     if (isLate(address)) await new Promise((resolve) => setTimeout(resolve, 100))
@@ -71,10 +71,10 @@ async function seekNamesake() {
 
 test('of two people with one name the visitor means the one in whose room they are expected', async () => {
   const server = startServer()
-  // The neighbour calls himself as 王强 in 1802 does.
+  // A neighbour has registered under the name of 王强 in 1802.
   server.state.people[0]!.realName = '王强'
   const { form, rooms } = await seekNamesake()
-  // Who chooses no room has named nobody but by that name.
+  // Until the visitor chooses a room, the form has only the name.
   expect(form).toMatchObject({ roomId: '', empId: '', visitedPhone: '' })
   expect(rooms.value.map(({ key }) => key)).toEqual(['501', '502'])
   form.roomId = '502'

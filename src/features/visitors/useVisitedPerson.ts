@@ -1,4 +1,4 @@
-// Whom the visitor wants to see: their id, phone number and rooms always belong to the name on the screen.
+// The person to visit. Their id, phone number and rooms always match the name in the form.
 import { placePath } from '@/common/format'
 import { shallowRef, watch } from 'vue'
 import { $showToast } from '@/navigation'
@@ -31,11 +31,11 @@ type Visited = Pick<
 
 interface Options {
   communityId: () => string | undefined
-  /** Told where nobody bears the name. */
+  /** Message if nobody has the entered name. */
   nobody: string
-  /** The visitor says themselves which rooms they visit, whoever lives there. */
+  /** The visitor chooses the rooms independently of the person. */
   choosesRooms?: () => boolean
-  /** Of several people with one name the visitor chooses by their rooms. */
+  /** If several people have the name, the visitor chooses among the rooms of all of them. */
   offersAllRooms?: boolean
 }
 
@@ -44,7 +44,7 @@ export function useVisitedPerson(
   { communityId, nobody, choosesRooms, offersAllRooms }: Options,
 ) {
   const rooms = shallowRef<{ key: string; value: string; person: Pick<Person, 'id' | 'phone'> }[]>([])
-  /** Counts the persons named; answers to an earlier one are nobody's. */
+  // Goes up with each new name, so that late answers for an earlier one are ignored.
   let round = 0
   let sought = ''
 
@@ -63,7 +63,7 @@ export function useVisitedPerson(
         read<PersonRoom>('getRoomListByEmpId', { empId: id, communityId: communityId() }),
       ),
     )
-    // One whose rooms the server refuses to tell doesn't hide those of the others.
+    // If the server refuses to list one person's rooms, still show those of the others.
     if (own !== round || answers.some(({ code }) => isLost(code)) || answers.every(({ code }) => code !== 0))
       return
     rooms.value = answers.flatMap(({ data }, at) =>
@@ -73,7 +73,7 @@ export function useVisitedPerson(
         person: people[at]!,
       })),
     )
-    // Anybody may call themselves as a neighbour does: only the visitor knows whom of them they mean.
+    // If several people have the name, let the visitor choose: anybody can register under a neighbour's name.
     if (rooms.value.length === 1 && people.length === 1) form.roomId = rooms.value[0]!.key
     return rooms.value.length
   }
@@ -87,7 +87,7 @@ export function useVisitedPerson(
   const choose = ({ id, phone = '' }: Pick<Person, 'id' | 'phone'>) =>
     void Object.assign(form, { empId: id, visitedPhone: phone })
 
-  /** False where nobody bears the name, which the visitor has just been told. */
+  // Returns false if nobody has this name. The visitor has then been told.
   async function find(empName: string) {
     const own = round
     const { code, data } = await read<Person>('getEmpListByEmpName', {
@@ -98,7 +98,7 @@ export function useVisitedPerson(
     if (code !== 0) return void (sought = '')
     const [person, other] = data
     if (!person) {
-      // Who confirms all the same is told again.
+      // Search again, and tell the visitor again, if they submit the form with this name.
       sought = ''
       $showToast(nobody)
       return false
@@ -109,7 +109,7 @@ export function useVisitedPerson(
   }
 
   let finding: Promise<boolean | void> | undefined
-  /** Looks the typed name up, once. Who asks again meanwhile waits for the same answer. */
+  // Looks up the entered name once. Further calls wait for the same answer.
   function search() {
     const empName = form.visitedEmp.trim()
     if (empName && empName !== sought && communityId()) {
@@ -122,7 +122,7 @@ export function useVisitedPerson(
     return finding
   }
 
-  /** Takes a person whom another page has found. */
+  // Fills in a person that the visitor has chosen on another page.
   async function take(person: Person) {
     name(person.name ?? '', person)
     if (!person.id || person.empType === 2 || choosesRooms?.()) return

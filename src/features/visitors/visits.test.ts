@@ -109,7 +109,7 @@ test('the visitor reads how often and how long the pass serves', () => {
     '有效期：2026-03-01 10:00 ~ 2026-03-01 12:00',
     '[点击查看二维码]',
   ])
-  // Whatever somebody put into a link.
+  // A link may contain text that isn't URL-encoded.
   expect(sharedText({ content: '100%' }).text).toBe('100%')
 })
 

@@ -1,4 +1,4 @@
-// Visits: who comes, where and when, who decides on it, and the pass that opens the doors.
+// Visits, their reviews, and the passes that open the doors for visitors.
 import { cutText, phoneText, spanText, textLines, withSeconds } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
@@ -25,13 +25,13 @@ export interface Visit {
   /** "YYYY-MM-DD HH:mm:ss". */
   accStartdatetime?: string
   accEnddatetime?: string
-  /** How often the pass opens a door; 0 for as often as the visitor likes. */
+  /** How often the pass opens a door. 0: without limit. */
   accUsableCount?: number
   reviewStatus: number
   reviewResult?: string
   reviewTime?: string
   tempPwd?: string
-  /** What the QR code says. */
+  /** Content of the QR code. */
   tempCode?: string
   shareUrl?: string
 }
@@ -45,7 +45,7 @@ export const stateOf = ({ reviewStatus }: Visit): Tag =>
       ? { text: $t('property.Approved', '已通过'), colour: 'green' }
       : { text: $t('rejected', '已驳回'), colour: 'grey' }
 
-/** Which visits a list holds: those that the user has registered, or those that the user reviews. */
+/** Values of `terminalApplyType`: the visits that the user has registered, or those that the user reviews. */
 export const [registered, toReview] = [1, 6] as const
 
 export interface VisitChoice {
@@ -68,15 +68,15 @@ export interface Decision {
   id: string
   communityId?: string
   reviewStatus: number
-  /** Why not; only of a rejection. */
+  /** Reason for a rejection. */
   reviewResult?: string
 }
 
 const timeOf = (text?: string | null) => Date.parse((text ?? '').replace(' ', 'T'))
-/** How many hours the pass serves. */
+// For how many hours the pass is valid.
 const lengthOf = ({ accStartdatetime, accEnddatetime }: Visit) =>
   Math.round((timeOf(accEnddatetime) - timeOf(accStartdatetime)) / 3600_000)
-/** In a date that is years away the year is overlooked. */
+/** Visits of more than a day need a confirmation: if the end is years away, it is easy to overlook the year. */
 export const isLong = (visit: Visit) => lengthOf(visit) > 24
 
 export const approvalOf = (visit: Visit) =>
@@ -90,7 +90,7 @@ export const approvalOf = (visit: Visit) =>
     spanText({ hour: lengthOf(visit) }),
   )
 
-/** `visited` is the community of the visit, which may be another than the user's own. */
+/** `visited`: id of the visit's community, which may not be the current one. */
 export async function review(decision: Decision, visited = currentCommunity()?.id) {
   const isOwn = String(visited) === String(currentCommunity()?.id)
   const path = '/sqCommunity/app/getByCommunityId'
@@ -101,7 +101,7 @@ export async function review(decision: Decision, visited = currentCommunity()?.i
   return ask('/visEmpVisitor/app/reviewById', { ...decision }, { header })
 }
 
-/** What still waits for the user's decision; without `id` nothing does. */
+/** The requests that the user has yet to review. Without an `id`, there are none. */
 export interface Waiting {
   id?: string
   count?: number
@@ -110,7 +110,7 @@ export interface Waiting {
 
 export const fetchWaiting = () => ask<Waiting>('/visEmpVisitor/app/getNotReviewedData', {}, quietly)
 
-/** The pass of an appointment: its id isn't that of the visit. */
+/** The pass of an appointment. Its `id` isn't that of the visit. */
 export interface AppointmentPass {
   id: string
   tempPwd?: string
@@ -130,13 +130,13 @@ export const savePeriod = (id: string, { startDate, endDate }: { startDate: stri
   })
 
 export interface ReviewRights {
-  /** Of visits to doors and rooms. */
+  /** Whether the user may review visits to doors and rooms. */
   accEmpisReview?: unknown
-  /** Of visits by car. */
+  /** Whether the user may review visits by car. */
   parkEmpisReview?: unknown
 }
 
-/** Whether the user may decide on the visit. Where the community says nothing of rights, the server decides. */
+/** Whether the user may review the visit. Without `rights`, they can try, and the server decides. */
 export function mayReview(visit: Visit, rights?: ReviewRights) {
   if (visit.reviewStatus !== pending) return false
   if (!rights) return true
@@ -144,14 +144,14 @@ export function mayReview(visit: Visit, rights?: ReviewRights) {
   return !visit.carNumber || Boolean(rights.parkEmpisReview)
 }
 
-/** The user's rights in the community whose home data is here. */
+/** The user's rights, or undefined for a community whose home data isn't stored. */
 export function reviewRights(communityId?: string) {
   const home = $getHomeInfo()
   const isOther = communityId && String(home?.currentCommunity?.id) !== String(communityId)
   return isOther ? undefined : (home?.visReviewUserTypeDto as ReviewRights | undefined)
 }
 
-/** Switches by field name. They come as "0" and "1", as numbers or as they are. */
+/** Switches by field name. The server sends them as "0" and "1", as numbers or as booleans. */
 export type Flags = Record<string, boolean>
 
 export const readFlags = (flags: unknown): Flags =>
@@ -159,7 +159,7 @@ export const readFlags = (flags: unknown): Flags =>
     Object.entries(flags ?? {}).map(([name, value]) => [name, value !== false && String(value) !== '0']),
   )
 
-/** How a pass travels to the page that shows it. `content` is encoded once more, and "newline" breaks its lines. */
+/** A pass, as handed to the page that shows it. `content` is URL-encoded, with "newline" for each line break. */
 export interface Pass {
   pwd?: string
   qrcode?: string
@@ -172,14 +172,14 @@ export interface Pass {
   phone?: string
   authorizedName?: string
   usableCount: number
-  /** No time: how often the pass opens a door, in words. */
+  /** Not a time, in spite of its name: says how often the pass opens a door. */
   visitTime: string
 }
 
 export const countText = (count: number | string = 0) =>
   Number(count) ? String(count) : $t('vis.unlimited', '无限')
 
-/** What a reviewer hands on to the visitor. */
+/** The text that a reviewer sends to the visitor. */
 export const reviewedText = ({ visitedPlace, tempPwd, accEnddatetime }: Visit) =>
   [
     $t('msg_content_one', '管理员已为您申请'),
@@ -209,7 +209,7 @@ export const openPass = (visit: Visit, text = reviewedText(visit)) =>
     } satisfies Pass,
   })
 
-/** What the resident shares or copies. */
+/** The text and link that the user shares or copies. */
 export const sharedText = ({ content, shareUrl }: Partial<Pass>) => ({
   text: decode(content ?? '').replaceAll('newline', '\n'),
   url: String(shareUrl ?? '').trim(),

@@ -1,13 +1,13 @@
-// On Android the user agrees to the privacy policy before anything of the app runs.
+// On Android, the user must accept the privacy policy before the app does anything else.
 import { createApp } from 'vue'
 import { quitApp } from '@/platform/app'
 import { inShell, phoneSystem } from '@/platform/shell'
 import { readStored, store } from '@/platform/storage'
 
-/** A later version of the text asks again. */
+/** When the text changes, change this too: users are then asked again. */
 const version = '4.4.149'
 
-/** Ends when the user has agreed; a user who refuses twice leaves the app. */
+/** Resolves when the user has agreed. Refusing twice ends the app. */
 export async function askConsent() {
   if (!inShell || phoneSystem !== 'android' || readStored('privacyConsent') === version) return
   const { default: PrivacyDialog } = await import('./PrivacyDialog.vue')

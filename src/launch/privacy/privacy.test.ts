@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { removeStored } from '@/platform/storage'
 import { askConsent } from '.'
-// Loaded before the clock of the first test runs.
+// Imported here, so that its loading doesn't count towards the first test's time limit.
 import './PrivacyDialog.vue'
 
 const phone = vi.hoisted(() => ({ inShell: true, simulatesPhone: false, phoneSystem: 'android' }))

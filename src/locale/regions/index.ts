@@ -2,14 +2,14 @@ import cities from './cities.json'
 import countries from './countries.json'
 
 export interface RegionGroup<Row> {
-  /** A capital letter, or the hot group's title, which begins with "★". */
+  /** A capital letter or, for the group of popular rows, a title that begins with "★". */
   name: string
   areas: Row[]
 }
 
 export interface CityRow {
   name: string
-  /** The division's code in GB/T 2260, without the zeros at its end. */
+  /** The division's code in GB/T 2260, without its trailing zeros. */
   value: string
   pinyin: string
   first: string
@@ -25,7 +25,7 @@ export interface CountryRow {
   first: string
 }
 
-/** The letter groups behind a hot group, whose rows stand under their letter too. */
+/** Puts a group of popular rows before the groups by letter, which also contain them. */
 function withHotGroup<Row extends { name: string }>(
   title: string,
   hotNames: string[],

@@ -38,7 +38,7 @@ test.each([
   expect(rowsByLetter(CITY_LIST).find((city) => city.name === name)).toEqual({ name, ...row })
 })
 
-// A wrong code sends the verification text to a stranger in another country.
+// With a wrong calling code, the verification code goes to a stranger in another country.
 test.each([
   ['安提瓜和巴布达', '1268'],
   ['东萨摩亚(美)', '1684'],

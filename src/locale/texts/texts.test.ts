@@ -6,14 +6,14 @@ const files = import.meta.glob<Texts>('./*.json', { import: 'default', eager: tr
 const { './zh-CN.json': master, ...languages } = files as { './zh-CN.json': Texts } & typeof files
 const masterKeys = Object.keys(master)
 
-/** What a caller fills in or reads by position, so that a translation must keep it. */
+/** The placeholders or the length of a list. Callers rely on them, so translations must keep them. */
 const shape = (text: string | string[] | undefined) =>
   Array.isArray(text) ? `list of ${text.length}` : (text?.match(/\{\d+\}/g) ?? []).sort().join()
 
 const sections = `logout login mobile email main open-door vis property payment repair video house
   announce home mine manage records`.split(/\s+/)
 
-/** "mine.nickname": stands beside the flat keys only where it doesn't say what `nickname` says already. */
+/** A section's text, such as "mine.nickname", must differ from the general `nickname`, or it isn't needed. */
 const isOwnMember = (key: string, texts: Texts) => {
   const [section, member] = key.split('.')
   return !!member && sections.includes(section!) && texts[key] !== texts[member.replaceAll('-', '_')]

@@ -19,7 +19,7 @@ test('a car whose plate a colleague has changed is edited as it stands now, once
   await vi.waitFor(() => expect(edit()).toBeDefined())
   rosters.entries[0]!.carNo = '粤B99999'
   const { fetch } = globalThis
-  // First its entry alone is looked for.
+  // The first request looks for the entry, the second one reloads the list and fails.
   const answers = [fetch, async () => Response.json({ code: 500, msg: '' })]
   vi.stubGlobal('fetch', (...asked: Parameters<typeof fetch>) => (answers.shift() ?? fetch)(...asked))
   await vi.waitFor(async () => {

@@ -43,7 +43,7 @@ async function open() {
 }
 
 const openedPage = '/sub-package1/pages/open-door-success/open-door-success'
-// Loading it takes longer than the tests wait.
+// Preload the page: loading it takes longer than the tests wait.
 await pages[openedPage]!()
 
 const answer = (path: string, code: number, msg: string) => void (handlers[path] = () => refuse(msg, code))

@@ -1,4 +1,4 @@
-// The kinds of people who pass a public door.
+// The identities with which people pass a public door: resident, staff, courier, food rider or visitor.
 import { $getKeyNodeAndParentNode, type CodeNode } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { uniEnvConfigParams } from '@/settings'
@@ -7,9 +7,9 @@ import { askForAnyone, knownHere, scannedDoor } from './publicDoor'
 export interface Identity extends CodeNode {
   code: string
   img?: string
-  /** The folder of the members' pictures. */
+  /** Folder with the pictures of `children`. */
   folder?: string
-  /** The picture lies beside the folders. */
+  /** The picture is outside `folder`, as several groups share it. */
   isCommon?: boolean
   children?: Identity[]
 }
@@ -64,7 +64,7 @@ export const identityTypeList = (): readonly Identity[] => [
   { code: visitor, name: '临访', fullName: '临访人员', img: 'visiting-personnel.png' },
 ]
 
-/** Those whom the scanned door admits: of the companies the allowed ones, or all when none is named. */
+/** The identities that the scanned door admits. `allowed` lists delivery companies; if empty, all may pass. */
 export function filterIdentityListStrict(list: readonly Identity[], allowed?: readonly string[] | null) {
   const admitsVisitors = scannedDoor().isSupportVis !== 0
   const admitted = list.filter(({ code }) => code !== visitor || admitsVisitors)
@@ -77,7 +77,7 @@ export function filterIdentityListStrict(list: readonly Identity[], allowed?: re
     .filter(({ children }) => children?.length !== 0)
 }
 
-/** Who may pass the scanned door without living or working there. */
+/** The identities that the scanned door admits besides residents and staff. */
 export const admittedIdentities = () =>
   filterIdentityListStrict(
     identityTypeList().filter(({ code }) => !knownHere.includes(code)),
@@ -87,7 +87,7 @@ export const admittedIdentities = () =>
 export const isAdmitted = (userType: string) =>
   !!$getKeyNodeAndParentNode(userType, admittedIdentities()).name
 
-/** Asks whether the company knows the user's phone number: `ret` is then 1, or absent. */
+/** Asks whether the delivery company knows the user's phone number. If so, `ret` is 1 or absent. */
 export const deliveryRiderIdentity = (userType: string) =>
   askForAnyone<{ ret?: number } | undefined>('/visEmpVisitor/app/deliveryRiderIdentity', {
     userType,
@@ -95,7 +95,7 @@ export const deliveryRiderIdentity = (userType: string) =>
     aliMiniAppId: uniEnvConfigParams.aliMiniAppId,
   })
 
-/** The kind of person in full, a courier with the company; nothing for a code without an entry. */
+/** The identity's full name, with the company for couriers and riders. Undefined for an unknown code. */
 export function identityName(userType: string) {
   const { name, fullName, parentNode } = $getKeyNodeAndParentNode(userType, identityTypeList())
   return parentNode ? `${parentNode.fullName}(${name})` : (fullName ?? name)

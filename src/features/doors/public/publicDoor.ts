@@ -1,4 +1,4 @@
-// The code on a public door: which door it stands for, and opening that door for whoever scanned it.
+// The QR codes on public doors: looks up the door that a code belongs to, and opens it for the user who scanned it.
 import { watch } from 'vue'
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
@@ -13,28 +13,28 @@ import { accepted, isOpened, openingText, type OpenResult } from '../opening'
 
 const { aliMiniAppId } = uniEnvConfigParams
 
-/** What the server tells of the door behind a scanned code. */
+/** The server's record of the door that a scanned code belongs to. */
 export interface PublicDoor extends DoorRole {
-  /** The serial of the code itself. */
+  /** Serial of the code, not of the device. */
   virtualSn: string
   communityName?: string
   name?: string
-  /** What the server knows the user as at this door. */
+  /** Code of the user's identity at this door. */
   userType?: string
-  /** 1: the user may take the code off its door. */
+  /** 1: the user may unbind the code from its device. */
   isCanUnbind?: number
-  /** The companies that may pass; all of them when there is no list. */
+  /** Codes of the delivery companies that may pass; without a list, all of them. */
   supportIdentityCode?: string[] | null
-  /** 0: no visitors. */
+  /** 0: the door doesn't admit visitors. */
   isSupportVis?: number
 }
 
-/** The door scanned last; only its code where the server has refused to tell more. */
+/** The door scanned last. It has only a `virtualSn` if the server refused the code. */
 export const scannedDoor = () => readStored<Partial<PublicDoor>>('pxyDevInfo') ?? {}
 
 /**
- * Asks for somebody who needs no account. A sign-in that has run out must not stop them: they are asked for again
- * as a stranger. The caller tells the user of a refusal, for which `msg` always has words.
+ * Sends a request that needs no account. If the user's token has expired, it is sent again without one. The caller
+ * shows failures, for which `msg` is never empty.
  */
 export async function askForAnyone<Data>(
   path: string,
@@ -45,7 +45,7 @@ export async function askForAnyone<Data>(
   const isHere = markPage()
   let answer = await send()
   if (answer.code === notSignedIn) {
-    // Who has signed out since is gone: the door would open once more, in the name of the next user.
+    // The user may have signed out: sending it again would open the door in the next user's name.
     if (!isHere()) return answer
     answer = await send()
   }
@@ -60,20 +60,20 @@ export async function askForAnyone<Data>(
 export const networkFailure = () => $t('open-door.net-error', '网络异常')
 export const notActivated = 10400
 
-/** Residents and staff. */
+/** Identity codes of residents and staff. */
 export const knownHere = ['0101', '0102']
 export const stranger = '0000'
 
 let lastScanned = ''
 
 const readAt = new Map<string, number>()
-// The time that is counted stands still while the phone sleeps.
+// `performance.now()` stands still while the phone sleeps, so start anew whenever the app goes to the background.
 watch(appVisible, (isVisible) => isVisible || readAt.clear(), { flush: 'sync' })
-/** Whether the record still serves: the code may have been taken off its door since. The phone's clock doesn't decide. */
+/** Whether the code was looked up within the last two minutes. An older record may name the wrong door. */
 export const isJustRead = (virtualSn: string) =>
   performance.now() - (readAt.get(virtualSn) ?? -Infinity) < 120_000
 
-/** Reads which door the code stands for, and keeps it as the scanned one unless another was scanned meanwhile. */
+/** Looks up a code's door and stores it as the scanned one, unless the user has scanned another code meanwhile. */
 export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<PublicDoor>> {
   lastScanned = virtualSn
   const keep = (door: Partial<PublicDoor>) => lastScanned === virtualSn && store('pxyDevInfo', door)
@@ -82,7 +82,7 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
     { virtualSn, type: 1, aliMiniAppId },
     { isShowLoading: false },
   )
-  // Success without a door says no more than no answer.
+  // Treat a success without a door like a missing answer.
   if (answer.code === noAnswer || (answer.code === 0 && !answer.data))
     return { ...answer, code: noAnswer, msg: networkFailure() }
   if (answer.code !== 0) {
@@ -97,8 +97,8 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
 }
 
 /**
- * For a page that leads on to the opening: gives the scanned door, which is so again when the user steps back here from
- * another one.
+ * The scanned door, for pages that lead to its opening. It is stored again when the user returns to the page, as they
+ * may have scanned another door meanwhile.
  */
 export function useScannedDoor() {
   const door = scannedDoor()
@@ -110,10 +110,10 @@ export function useScannedDoor() {
   return door
 }
 
-/** The door stays shut; `notSignedIn` says that the user has signed out since. */
+// Refusals after which Bluetooth must not open the door either. `notSignedIn`: the user has signed out meanwhile.
 const refused = [10001, 10002, notSignedIn]
 
-/** Opens the door through the server where it has a network connection, else over Bluetooth. */
+/** Opens the door through the server, or over Bluetooth if the door has no network connection or can't be reached. */
 export async function openPublicDoor(door: DoorRole, userType: string): Promise<OpenResult> {
   if (door.isSupportNetwork !== 1) return openOverBluetooth(door)
   const { code, msg } = await askForAnyone(
@@ -126,7 +126,7 @@ export async function openPublicDoor(door: DoorRole, userType: string): Promise<
   return refused.includes(code) ? { code, msg } : openOverBluetooth(door)
 }
 
-/** Failures for which the user at the door needs other words than a technician. */
+// Plainer texts for errors whose usual message is meant for technicians.
 const plainWords: Record<number, () => string> = {
   [-106]: () => $t('device_far', '设备距离太远，请靠近设备后重试'),
   10000: () => $t('open_bluetooth', '请打开蓝牙'),
@@ -139,17 +139,16 @@ async function openOverBluetooth(door: DoorRole): Promise<OpenResult> {
   return { code: errCode, msg: plainWords[errCode]?.() ?? errMsg }
 }
 
-/** Binds the code to a door's device, or takes it off. */
 export const bindingOrUnbindDevice = (virtualSn: string, devSn: string, operate: 'add' | 'remove') =>
   askForAnyone('/devDevice/app/bindingOrUnbindByPyx', { type: 1, devSn, operate, virtualSn })
 
-/** The enciphered serial in the link of a visitors' code. The link may have been encoded once more on its way. */
+/** The encrypted serial in the link of a visitors' code. The whole link may be URL-encoded once more. */
 export function serialInLink(link = '') {
   const { scene, devSn } = $getURLParams(decode(link))
   return scene || devSn || ''
 }
 
-/** Opens the door of a visitors' code for the phone number that a resident has invited. */
+/** Opens the door of a visitors' code, if a resident has invited this phone number. */
 export async function saveOpenDoor(encryptDevSn: string, phone: string): Promise<OpenResult> {
   const { appId } = uniEnvConfigParams
   const { code, msg } = await askForAnyone(

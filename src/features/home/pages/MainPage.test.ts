@@ -13,7 +13,7 @@ import { pages } from '../routes'
 import { slots } from '../tabs'
 
 vi.mock('../oneKeyOpen', () => ({ oneKeyOpen: vi.fn() }))
-// Loading them takes longer than the tests wait.
+// Preload them: loading takes longer than the tests wait.
 await Promise.all([pages['/pages/main/main']!(), slots[4]!.tab!()])
 
 const doors = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'

@@ -41,7 +41,7 @@ test.each([
   await scan({ scene, deviceId })
   await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/${page}`), 4000)
   expect(storedFee()?.carNo).toBe(carNo)
-  // The next page names by it the barrier that opens for a car without a plate.
+  // The next page uses this record to name the barrier that it opens for a car without a plate.
   expect(scannedDevice().id).toBe(scene === 5 ? deviceId : undefined)
 })
 

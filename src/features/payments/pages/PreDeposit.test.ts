@@ -18,7 +18,7 @@ test('a payment that a link asks for waits for a tap beside its amount', async (
   await openAddress(`${page}?platformType=2&communityId=201&fee=5000.00`)
   await vi.waitFor(() => expect(app.find('dialog form input').element).toHaveProperty('value', '5000.00'))
   expect(paying()).toBe(0)
-  // The companion program has named the amount before.
+  // Opened by the companion mini-program, where the user has already seen the amount.
   await openPage(page, { platformType: 2, communityId: 201, fee: '5000.00' })
   await vi.waitFor(() => expect(paying()).toBe(1))
 })

@@ -17,7 +17,7 @@ registerPages(pages)
 const landing: PagePath = '/public-page/pages/open-door/open-door'
 const opener: PagePath = '/public-page/pages/open-door/click-open-door'
 const registration: PagePath = '/public-page/pages/open-door/personnel-registration'
-// Loading them takes longer than the tests wait.
+// Preload the pages: loading them takes longer than the tests wait.
 await Promise.all([landing, opener, registration].map((path) => pages[path]!()))
 
 const opening = '/sqDoor/app/openDoor'
@@ -32,7 +32,7 @@ beforeEach(() => {
 
 const openings = () => server.asked.filter((path) => path === opening).length
 
-/** Waits as long as an opening takes. */
+// Waits long enough for an opening to be sent.
 async function settle() {
   await vi.waitFor(() => expect(topPage()!.path).toBe(opener))
   for (let turn = 0; turn < 5; turn++) await flushPromises()
@@ -113,7 +113,7 @@ test('what the phone still knows of a code scanned long ago opens no door: the c
   const app = await openAsPage({ render: () => null })
   server.state.doorCodes = [{ virtualSn: '2', devSn: '1700000002' }]
   const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3600_000)
-  // The user has stepped back from another one.
+  // The user scans another code and steps back.
   const door = scannedDoor()
   await getDataByVirtualSn('2')
   store('pxyDevInfo', door)
