@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { currentLocale, setLocale } from '@/locale'
+import { uniEnvConfigParams } from '@/settings'
 import { mapLanguage, mapPluginLanguage } from './language'
 
 test.each([
@@ -14,9 +16,15 @@ test.each([
   ['zh_TW', 'zh-TW'],
   ['zh_CN_#Hans', 'zh-CN'],
   ['he_IL', 'he'],
+  ['he_CN', 'he-cn'],
   ['iw_IL', 'iw'],
   ['tr_TR', 'tr-tr'],
   ['de_DE', 'de-DE'],
   ['pt_BR', 'pt-PT'],
   ['ko_KR', 'zh-CN'],
 ])('the plug-in’s %s is %s', (code, language) => expect(mapPluginLanguage(code)).toBe(language))
+
+test.each(uniEnvConfigParams.supportLanguageList)('there are texts for %s', async (language) => {
+  await setLocale(language)
+  expect(currentLocale()).toBe(language)
+})

@@ -12,7 +12,7 @@ const files = import.meta.glob<Texts>('./texts/*.json', { import: 'default' })
 const shared: Record<string, string> = {
   'zh-HK': 'zh-TW',
   iw: 'he',
-  he_cn: 'he',
+  'he-cn': 'he',
   'he-IL': 'he',
   'tr-tr': 'tr-cn',
 }

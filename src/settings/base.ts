@@ -107,6 +107,7 @@ export const baseSettings = {
     'ja-JP',
     'it-IT',
     'he',
+    'he-cn',
     'iw',
     'tr-cn',
     'tr-tr',
