@@ -31,6 +31,7 @@ const hourText = (moment: string) => bytes.fromUtf8(moment.replace(/[-:\s]/g, ''
 
 export const lockFrames = {
   checkCard: (lock: RoomLock, certNoEncode: string) => command('AC1053', lock, bytes.fromHex(certNoEncode)),
+  /** The protocol gives this frame the length byte 18 (0x12), although it has 19 bytes. */
   cardResult: (lock: RoomLock) => command('AC1112', lock),
   authorise: (lock: RoomLock) => command('AC1413', lock),
   setClock(lock: RoomLock) {
