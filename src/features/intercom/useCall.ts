@@ -51,7 +51,7 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
   const room = videoRoom(
     {
       userJoined() {
-        joinTimes.push(Date.now())
+        joinTimes.push(performance.now())
         const [first, second] = joinTimes
         if (group || second === undefined || second - first! >= together) return
         state.value = 'crowded'
