@@ -1,4 +1,4 @@
-// What users tell the support, and its answers.
+// Tickets that users send to support, and the replies.
 import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
@@ -10,13 +10,13 @@ export interface TicketRow {
   content: string
   status: number
   createTime: string
-  /** Other than 0: an answer that the user hasn't read yet. */
+  /** Not 0 if there is a reply that the user hasn't read yet. */
   isUnreadReply: number
 }
 
 export interface Reply {
   content: string
-  /** Addresses, joined by ",". */
+  /** URLs of pictures, separated by commas. */
   contentPicture?: string
   createTime: string
   userType: number
@@ -27,16 +27,16 @@ export interface Ticket extends TicketRow {
   appFeedbackReplyList?: Reply[]
 }
 
-/** The status after which nobody answers any more. */
+/** The status of a closed ticket. Nobody can reply to it any more. */
 export const closed = 2
-/** An answer that hasn't been read stands out. */
+/** The tag for a ticket's status. An unread reply turns it red. */
 export const stateOf = ({ status, isUnreadReply }: TicketRow): Tag => ({
   text:
     ([$t('Tobeanswered', '待回复'), $t('Replied', '已回复'), $t('closed1', '已关闭')][status] ?? '') +
     (isUnreadReply ? ' ●' : ''),
   colour: isUnreadReply ? 'red' : (['orange', 'green', 'grey'] as const)[status],
 })
-/** The `userType` of the support. */
+/** The `userType` of support staff. */
 export const supportSide = 2
 
 export const fetchTickets = (currPage: number) =>
@@ -47,7 +47,7 @@ export const fetchTicket = (id?: string) =>
 
 const post = { method: 'POST' }
 
-/** Photos by their places, some of which may be empty. */
+// Photos by position. Some positions may be empty.
 type Photos = readonly (ChosenPicture | undefined)[]
 
 const joinPictures = (photos: Photos) => photos.map((photo) => photo?.imageBase64).join('||')

@@ -1,4 +1,4 @@
-// Binding an account to a real person.
+// Identity verification, which binds an account to a real person.
 import { decrypted } from '@/common/encryption'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $showToast } from '@/navigation'
@@ -17,9 +17,9 @@ export interface IdentityFields {
   /** 1 male, 2 female. */
   sex?: number | ''
   nation?: string
-  /** Of the card that a door device has read. */
+  /** Id of the reading, if a door device has read the identity card. */
   reqID?: string
-  /** Base64 text. */
+  /** As Base64. */
   faceCaptureImage: string
   communityId?: string | number
 }
@@ -27,7 +27,7 @@ export interface IdentityFields {
 export const updateInfoById = (fields: IdentityFields) =>
   ask('/appUser/app/updateInfoById', { ...fields }, { method: 'POST' })
 
-/** A door device in a room, which can read identity cards. */
+/** A room's door device that can read identity cards. */
 export interface CardReader {
   name: string
   devSn?: string
@@ -35,7 +35,7 @@ export interface CardReader {
   appEkey: string
 }
 
-/** The readers nearby; nothing when the scan found no device at all, or the server refused. */
+/** The readers nearby, or `undefined` if the scan has found no devices or the server refuses. */
 export async function findCardReaders(): Promise<CardReader[] | undefined> {
   const devices = await $sdkUtil.bluetoothScanNearDevice(1500)
   if (!devices?.length) return
@@ -46,7 +46,7 @@ export async function findCardReaders(): Promise<CardReader[] | undefined> {
     try {
       return { ...row, devMac: decrypted(row.devMac), appEkey: decrypted(row.appEkey) }
     } catch {
-      // The phone can't reach it.
+      // Leave out this reader: the phone can't connect to it without these values.
       return []
     }
   })

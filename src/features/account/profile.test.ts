@@ -6,7 +6,7 @@ test.each([
   [0, 1, '女'],
   [1, 1, '男'],
   [1, 2, '女'],
-  // Chosen before the identity was verified.
+  // The user chose this before the identity was verified.
   [1, 0, '男'],
   [1, null, ''],
   [0, -1, ''],

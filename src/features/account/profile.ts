@@ -1,16 +1,16 @@
 import { $t } from '@/locale'
 import { ask } from '@/request'
 
-/** What the account's own pages show of it. */
+/** The account's data for the user's own pages. */
 export interface Profile {
   appAvatar?: string
   nickname?: string
-  /** Of an account registered by e-mail, its address. */
+  /** The e-mail address if the user has registered with one. */
   phone?: string
   email?: string
   /** 1 once the identity is verified. */
   verifyStatus?: number
-  /** 1 male, 2 female once the identity is verified; before, 0 male, 1 female. */
+  /** If the identity is verified, 1 male and 2 female. Otherwise 0 male and 1 female. */
   sex?: number | null
   realName?: string
   nation?: string
@@ -20,14 +20,14 @@ export interface Profile {
 export const sexNames = () => [$t('male', '男'), $t('female', '女')]
 const maleCode = ({ verifyStatus }: Profile) => (verifyStatus === 1 ? 1 : 0)
 
-/** The user's sex in words; empty where it isn't known. */
+/** The user's sex as text, empty if unknown. */
 export function sexOf(profile: Profile) {
   const { sex } = profile
   if (typeof sex !== 'number' || sex < 0) return ''
   return sexNames()[Math.max(sex - maleCode(profile), 0)] ?? ''
 }
 
-/** The record's code for the name at this place. */
+/** The value of `sex` for an index of `sexNames`. */
 export const sexCode = (profile: Profile, place: number) => place + maleCode(profile)
 
 export const fetchProfile = () => ask<Profile>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
@@ -36,9 +36,9 @@ interface Changes {
   id?: string | number
   nickname?: string
   sex?: number
-  /** A JPEG picture without the data prefix. */
+  /** A JPEG as Base64, without the prefix of a data URL. */
   imageBase64?: string
-  /** 1: doors open without a tap. */
+  /** 1 if doors open automatically. */
   isNearOpenDoorParam?: number
 }
 

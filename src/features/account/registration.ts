@@ -3,7 +3,7 @@ import { ask, surely } from '@/request'
 import { isPasswordOf } from './signIn'
 import type { Verified } from './verification'
 
-/** Passwords stay out of the addresses that servers on the way write into their logs. */
+// A GET request would have the password in its URL, and servers write URLs into their logs.
 const post = { method: 'POST' }
 
 export function register(verified: Verified, passwords: { password: string; password2: string }) {
@@ -18,17 +18,18 @@ export function register(verified: Verified, passwords: { password: string; pass
     ...passwords,
   }
   const path = verified.email ? '/appUser/app/emailRegister' : '/appUser/app/register'
-  // The code serves once.
+  // The verification code only works once, so the user couldn't simply try again.
   return surely(ask(path, fields, post), () => isRegistered(verified, passwords.password))
 }
 
-/** The answer to whether an e-mail address is free, where it isn't. */
+/** The server's code if an e-mail address is already registered. */
 export const taken = 10000
 
-/** Whether the account stands by now. */
+// Whether the account exists now.
 async function isRegistered({ phone = '', email }: Verified, password: string) {
   if (email) return (await ask('/appUser/app/verifyEmail', { email }, { hasCallback: true })).code === taken
-  // No answer says for certain that a phone number is taken: it may be refused for too many requests.
+  // Try the password, because no request tells reliably if a phone number is registered. The server may also refuse
+  // because of too many requests.
   return isPasswordOf(phone, password)
 }
 

@@ -56,7 +56,7 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   expect(readStored('isOpenQuickDoorOpen')).toBeUndefined()
   expect(readStored('uniPushCid')).toBeUndefined()
   expect(readStored('extraData')).toEqual({ devSn: '417' })
-  // Its payer may return, and pay it again.
+  // The payer may sign in again, and must not pay twice.
   expect(readStored('unheardPayments')).toEqual([{ subject: 'a bill' }])
   expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })
 })

@@ -1,4 +1,4 @@
-// What begins when somebody signs in. The way out has its own file: the first screen loads without it.
+// Starts a user's session. Signing out is in a file of its own, because the first screen doesn't need it.
 import { registerPush } from '@/common/pushRegistration'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
@@ -7,51 +7,51 @@ import { keepStored, readStored, removeStored, store } from '@/platform/storage'
 import { $getUserToken, type UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
-/** What the phone keeps whoever uses it. All else is the user's and goes with them. */
+// Stored values that belong to the phone. All others belong to the user, and are deleted when the user changes.
 const phoneKeys = [
   'appInfo',
   'deviceInfo',
   'doorOpeningTypeIndex',
-  // The phone may name it again when it loads the page anew.
+  // The phone may open the app with the same link again when it reloads the page.
   'followedLink',
   'isShowQrCode',
   'lastUserId',
-  // Attempts to verify an identity: a new sign-in doesn't give new ones.
+  // The number of attempts to verify an identity. A new sign-in must not reset it.
   'log',
-  // What doors have recorded and the server hasn't got yet.
+  // Records from doors that the server doesn't have yet.
   'notUploadedRecord',
   'platformParam',
   'privacyConsent',
   'privacyPolicyDate',
-  // Doors that may still take in every card that is held to them.
+  // Doors that may still add or delete every card that is held to them.
   'swipeModes',
-  // Payments that their payer might make twice, also after somebody else has used the phone.
+  // Payments without an answer. Their payer may sign in again after someone else, and must not pay twice.
   'unheardPayments',
   'univerifyInfo',
 ]
 
-/** The quick opening waits for the same user to return. */
+/** Deletes the user's data. Quick opening stays switched on, in case the same user returns. */
 export const forgetUser = () => keepStored(...phoneKeys, 'isOpenQuickDoorOpen')
 
-/** Door calls, messages and door devices know the user by the account's phone number or e-mail address. */
+/** Signs in to door calls, messages and door devices. `account` is the user's phone number or e-mail address. */
 export function connect(account = '') {
   const { baseURL, appId, appSecret } = uniEnvConfigParams
-  // Another phone may get the user's calls by now: the push client is reported anew.
+  // Forces a new registration for messages, because another phone may have replaced this one.
   removeStored('uniPushCid')
   void $sdkUtil.loginVPhoneServer(account)
   void registerPush()
   void $sdkUtil.bluetoothlogin(account, baseURL, appId, appSecret)
 }
 
-/** The one road into the app, whichever way the user signed in. */
+/** Opens the app for a user who has just signed in. All ways to sign in end here. */
 export async function enter(user: UserRecord) {
   $showToast($t('login_success', '登录成功'))
   const userId = String(user.id ?? user.phone)
-  // Who isn't let in somewhere may sign in with another account without signing out.
+  // The previous user may still be signed in, because some pages open the sign-in page without signing out.
   if ($getUserToken()) void $sdkUtil.exitVPhoneServer()
-  // What another app has just handed over is meant for whoever signs in now.
+  // Keep `extraData`. Another app has just passed it on for the user who signs in now.
   if (readStored('lastUserId') !== userId) keepStored(...phoneKeys, 'extraData')
-  // Another phone may have changed them since.
+  // The user may have changed these on another phone.
   removeStored('personalCodeData', 'verifyStatus', 'loginAgreePrivacyPolicy')
   store('lastUserId', userId)
   store('ifLogin', true)

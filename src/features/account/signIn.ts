@@ -6,7 +6,7 @@ import { LoginAPI } from '@/request/signIn'
 import { uniEnvConfigParams } from '@/settings'
 import { encipherFrom } from './encipher'
 
-/** The account comes from a phone that it has not used before: the property office gives out a second code. */
+/** The server's code if the phone is new to the account. The user must get a second code from the property office. */
 export const unfamiliarPhone = 10039
 
 export interface Credentials {
@@ -15,7 +15,7 @@ export interface Credentials {
   verifyCode: string
 }
 
-/** What the server is told of the phone, whichever way the user signs in. */
+// Data about the phone that every sign-in sends.
 function phoneFields() {
   const { systemInfo, clientId } = $getAppInfo()
   const deviceId = readStored<DeviceInformation>('deviceInfo')?.uuid
@@ -39,12 +39,12 @@ export async function signIn({ phone, password, verifyCode }: Credentials) {
   return LoginAPI.login(fields)
 }
 
-/** Whether the account can be signed in to with it: tells what became of a new password whose answer got lost. */
+/** Whether this is the account's password. Shows if a change has worked although its answer got lost. */
 export async function isPasswordOf(account: string, password: string) {
-  // A server that asks for a second code may not have looked at the password yet.
+  // `unfamiliarPhone` is no proof: the server may ask for the second code before it checks the password.
   return (await signIn({ phone: account, password, verifyCode: '' }))?.code === 0
 }
 
-/** With the token by which the phone's operator vouches for its number. */
+/** Signs in with a token from the mobile operator, which confirms the phone number. */
 export const signInByOperator = (token: { uniToken: string; openid: string }) =>
   ask<UserRecord>('/appUser/app/uniLogin', { ...phoneFields(), ...token })

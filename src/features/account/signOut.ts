@@ -6,7 +6,7 @@ import { $editUserInfo, $getAppInfo, $getUserToken } from '@/records'
 import { ask, noAnswer, notSignedIn } from '@/request'
 import { forgetUser } from './session'
 
-/** The one road out. The sign-in page then offers `account`, if any. */
+/** Ends the session on this phone. The sign-in page then suggests `account`, if given. */
 export async function leave(account?: string) {
   $closeNearFieldDoorOpen()
   forgetUser()
@@ -24,7 +24,7 @@ export async function signOut() {
   const answer = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId ?? '' })
   const { code, msg } = answer
   if (code === 0) $showToast(msg)
-  // Another answer has led to the sign-in page before this one, where somebody may have signed in since.
+  // The app is already on the sign-in page. Keep the data if someone has signed in there in the meantime.
   if (code === notSignedIn) {
     if (!$getUserToken()) forgetUser()
   } else if (code !== noAnswer) await leave()

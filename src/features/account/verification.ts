@@ -1,9 +1,9 @@
-// The codes that prove who holds a phone number or an e-mail address.
+// Verification codes for phone numbers and e-mail addresses.
 import { ask } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { encipherFrom } from './encipher'
 
-/** What a code is asked for. */
+/** The purpose of a code. */
 export type CodeType = 'reg' | 'change' | 'changePhoneNumber' | 'cancel'
 
 const { appGetCodeEncryptedLowestVersion } = uniEnvConfigParams
@@ -17,10 +17,10 @@ export const sendEmailCode = async (email: string, codeType: CodeType) =>
     codeType,
   })
 
-/** Registering, or setting a new password. */
+/** "1" to register, "2" to reset the password. */
 export type Mode = '1' | '2'
 
-/** What the code pages hand to the password page. */
+/** The values that the code pages pass on to the password page. */
 export interface Verified {
   phone?: string
   email?: string

@@ -1,4 +1,4 @@
-// Where the web pages stand that the app shows.
+// The addresses of the web pages that the app shows.
 import { $t } from '@/locale'
 import { readRecord, writeAddress, type Query } from '@/navigation'
 import { $getAppInfo } from '@/records'
@@ -6,7 +6,7 @@ import { uniEnvConfigParams } from '@/settings'
 
 const { h5Link, callPagesLink, appName, parkingPaymentLink, filingRegistryLink } = uniEnvConfigParams
 
-/** A page of the maker's web site. */
+/** A page of the maker's website. */
 export const makerPage = (name: string, values?: Query) => writeAddress(h5Link + name, values)
 export const legalPage = (name: string) => makerPage(name, { appName })
 const livePage = (name: string, values: Query) => writeAddress((callPagesLink || h5Link) + name, values)
@@ -44,7 +44,7 @@ function cameraPage(camera?: string) {
 
 export const webPageOf = (query: Values): WebPage | undefined => pages[Number(query.index)]?.(query)
 
-/** The address with what its page wants to know. Some senders encode it once more than others. */
+/** The address in a link, with the invoice or the phone's brand for its page. Some links encode the address twice. */
 export function linkAddress({ url = '', invoiceUrl }: Values) {
   if (!url) return ''
   const plain = /^https?%3a/i.test(url) ? decodeURIComponent(url) : url

@@ -1,4 +1,4 @@
-// What a site takes in.
+// Income of a charging site.
 import { askAtSite, quietly } from './site'
 
 export interface Totals {
@@ -18,13 +18,13 @@ export async function fetchTotals() {
   return { ...answer, data: data?.data ?? {} }
 }
 
-/** One row a day; the last position of the lists is none. */
+// One row per day. The last entry of each of the server's lists is the total.
 const daysOf = (read: ByDay): Day[] =>
   (read.time ?? [])
     .slice(0, -1)
     .map((_, at) => Object.fromEntries(columns.map((name) => [name, String(read[name]?.[at] ?? '')])))
 
-/** Between two dates, or those days that the server chooses. */
+/** Income by day, between two dates. Without them, the server chooses the days. */
 export async function fetchDays([first, last]: readonly string[]) {
   const { data, ...answer } = await askAtSite<{ data?: ByDay | null }>(
     '/chgDataAnalysis/app/getIncomeSpiltByDay',

@@ -1,8 +1,8 @@
-// Who charges at the site without paying all of it.
+// People who charge at the site for free, or without the service fee.
 import type { Rows } from '@/components'
 import { askAtSite, post, quietly } from './site'
 
-/** By `freeChgType`. */
+/** Each `key` is a value of `freeChgType`. */
 export const freeKinds = [
   { key: '1', value: '免费充电' },
   { key: '2', value: '免服务费' },

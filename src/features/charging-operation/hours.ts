@@ -1,10 +1,10 @@
-// When a station is open, and when which price holds. The server keeps times of day as texts, some with a date before
-// and seconds behind.
+// The opening hours of a station, and the price periods of a day. The server sends times as strings, some of them with
+// a date or seconds.
 
-/** "HH:mm" of such a text. */
+/** The "HH:mm" part of such a string. */
 export const clock = (text?: string | null) => /(\d\d:\d\d)(:\d\d)?$/.exec(text ?? '')?.[1] ?? ''
 
-/** What else the server keeps in these records goes back to it as it came. */
+/** The server's records may have more fields, which are sent back unchanged. */
 export interface OpenSlot {
   /** "HH:mm:ss" */
   startTime: string
@@ -27,7 +27,7 @@ export const newDays = (): OpenDays => ({ weekDay: [], timeSlots: [newSlot()] })
 const timeOfDay = (text: string | null | undefined, absent: string) =>
   /\d\d:\d\d(:\d\d)?$/.exec(text ?? '')?.[0] ?? absent
 
-/** As the server sends them, ready to be changed. */
+/** Copies the server's opening hours for editing. Missing times become the start or end of the day. */
 export const readDays = (read: readonly Partial<OpenDays>[] | null = []): OpenDays[] =>
   (read ?? []).map((days) => ({
     ...days,
@@ -39,11 +39,11 @@ export const readDays = (read: readonly Partial<OpenDays>[] | null = []): OpenDa
     })),
   }))
 
-/** A part of the day with its price. Only the time of day counts, though a date stands before it. */
+/** A part of the day with its price level. The times include a date, but only the time of day matters. */
 export interface PricePeriod {
   /** "YYYY-MM-DD HH:mm" */
   startTime: string
   endTime: string
-  /** Its place among the kinds of price, which each form orders in its own way. */
+  /** Index of the price level. Each form has its own order of the levels. */
   index: number
 }

@@ -1,4 +1,4 @@
-// The end of a charge, told by the chat app: the user subscribes to it charger by charger.
+// Messages from the chat app when a charge has ended. The user subscribes to them for each charger.
 import { $t } from '@/locale'
 import { markPage } from '@/navigation'
 import { offersDeviceMessages, subscribeToDevice } from '@/platform/deviceMessages'
@@ -7,10 +7,10 @@ import { ask, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { forSite } from './site'
 
-/** The phone remembers it until the user signs out. */
+/** The phone stores this until the user signs out. */
 export const isSubscribed = (devSn: string) => readStored(devSn) === true
 
-/** Nothing when the user refuses, or has gone before the chat app could ask. */
+/** Returns `undefined` if the user refuses, or leaves the page before the chat app can ask. */
 export async function subscribe(devSn: string): Promise<Answer | undefined> {
   const refuse = (msg: string) => ({ code: 1, msg, data: undefined })
   if (isSubscribed(devSn)) return refuse('该设备已订阅消息')

@@ -1,4 +1,4 @@
-// What the platform has collected for a provider, and pays out.
+// Money that the platform has collected for a provider of chargers, and pays out.
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { ask } from '@/request'
@@ -13,7 +13,7 @@ export interface Settlement {
   idCard?: string
   fee?: string | number
   status?: number
-  /** 0 to a bank card. */
+  /** 0 for a bank card, otherwise Alipay. */
   payWay?: number | string | null
   paymentTime?: string
   memo?: string
@@ -25,7 +25,7 @@ export const settlementState = ({ status }: Settlement): Tag => {
   return { text: '提现失败', colour: 'red' }
 }
 export const canWithdraw = ({ status }: Settlement) => ['0', '3'].includes(String(status))
-/** Empty where the record doesn't tell. */
+/** Empty if the record has no `payWay`. */
 export const payWayOf = ({ payWay }: Settlement) =>
   String(payWay ?? '') && (Number(payWay) === 0 ? '银行卡' : '支付宝')
 
@@ -38,16 +38,16 @@ export interface Transfer {
   date?: string
   communityName?: string
   settlementAmount?: string | number
-  /** Of the service fee. */
+  /** Revenue from the service fee. */
   totalRevenue?: string | number
   platformFee?: string | number
   wxCommission?: string | number
   status?: number
   typeValue?: string
   useKwh?: string | number
-  /** What was paid for: 1 parking, 2 the property's bills, else charging. */
+  /** What was paid for: 1 parking, 2 property bills, otherwise charging. */
   serverType?: number | string
-  /** Of charging: 0 the service fee, else the electricity. */
+  /** For charging: 0 the service fee, otherwise the electricity. */
   chgType?: number | string
   formula?: string
 }
@@ -58,7 +58,7 @@ export const transferState = ({ status }: Transfer): Tag => {
   return { text: '提现成功', colour: 'green' }
 }
 
-/** Empty where the record doesn't tell. */
+/** Empty if the record has no `serverType`. */
 export function paidFor({ serverType, chgType }: Transfer) {
   const type = Number(serverType)
   if (!type) return ''
@@ -70,5 +70,5 @@ export function paidFor({ serverType, chgType }: Transfer) {
 export const fetchTransfers = () =>
   ask<Rows<Transfer>>('/ptOrder/app/getListByPage', { pageSize: 50 }, quietly)
 
-/** An amount of nothing has no line of its own. */
+/** Whether to show an amount. Pages leave out those that are zero or missing. */
 export const isAmount = (value?: string | number | null) => Number(value) !== 0 && String(value ?? '') !== ''

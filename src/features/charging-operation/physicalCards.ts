@@ -1,4 +1,4 @@
-// Cards that start a charge at the charger itself. They belong to the account.
+// Cards that start a charge when the user holds them to a charger. They are bound to the account.
 import type { Rows } from '@/components'
 import { ask } from '@/request'
 import { quietly } from './site'

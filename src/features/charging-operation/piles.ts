@@ -1,4 +1,4 @@
-// Private chargers that their owners open to others: the application, the income and the deposit.
+// Private chargers that their owners share with others: applications, income and deposits.
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
@@ -12,7 +12,7 @@ export interface PileApplication {
   position?: string
   devSn?: string
   devName?: string
-  /** The account that receives the income, and whose it is. */
+  /** The account that receives the income. `payee` is its holder. */
   identity?: string
   payee?: string
   phone?: string
@@ -33,10 +33,10 @@ export const applicationState = ({ status }: PileApplication): Tag => {
 export const fetchApplications = () =>
   ask<Rows<PileApplication>>('/chgInfoApplyFor/app/getPageByPhone', { pageSize: 50 }, quietly)
 
-/** What the server takes for the hours of a station that names none. */
+// The value that the server expects if the owner hasn't entered any opening hours.
 const anyTime = [{ startTime: '2023-12-06 00:00:00', endTime: '2023-12-06 23:59:59', index: 0 }]
 
-/** The hours as an application carries them: each time with the date of that day. */
+/** Converts opening hours to the format of an application, which has `date` before each time. */
 export const appliedDays = (days: readonly OpenDays[], date: string) =>
   days.length === 0
     ? anyTime
@@ -87,7 +87,7 @@ export interface PileIncome {
   useKwh?: string | number
 }
 
-/** From more energy than this on, in kWh, a pile's deposit goes back to its owner. */
+// In kWh. Owners can ask for their deposit back once their charger has delivered more than this.
 const earnedAfter = 1200
 export const hasEarnedDeposit = ({ useKwh }: PileIncome) => Number(useKwh) > earnedAfter
 

@@ -1,4 +1,4 @@
-// A charger that somebody keeps free for themselves for some time.
+// Reservations of chargers.
 import { $getChargeStatusObjreservation } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
 import { textLines } from '@/common/format'
@@ -21,7 +21,7 @@ export interface Reservation {
   /** "YYYY-MM-DD HH:mm:ss" */
   startTime?: string
   endTime?: string
-  /** 1: the charger starts or stops by itself. */
+  /** 1 if the charger starts or stops by itself. */
   isAutoStart?: number
   isAutoStop?: number
   status?: number
@@ -38,7 +38,7 @@ export const reservationState = ({ status }: Reservation): Tag => ({
 export const yesOrNo = (flag?: number | string | boolean) =>
   Number(flag) === 1 ? $t('yes', '是') : $t('no', '否')
 
-/** Whose they are: the user's own, or those at the site that an operator looks after. */
+/** Whose reservations a request is about: the user's own, or all of the site that the user operates. */
 export type Side = 'own' | 'site'
 const speaking = (side: Side) => (side === 'site' ? forSite() : {})
 const communityOf = (side: Side) => (side === 'site' ? chargingSite() : currentCommunity())?.id ?? ''
@@ -57,7 +57,7 @@ export const fetchReservations = (side: Side, choice: { keywordSearch: string; s
 export const fetchReservation = (side: Side, id: string) =>
   ask<Reservation | undefined>('/chgApptRecord/app/getById', { id }, { ...quietly, ...speaking(side) })
 
-/** Asks for the reason first. */
+/** Asks the user for the reason, and cancels the reservation. */
 export function cancelReservation(side: Side, { id, deviceName, devSn, startTime }: Reservation) {
   const reasonMissing = $t('input_cancel_reason', '请输入取消原因')
   return showPrompt({
@@ -77,7 +77,7 @@ export function cancelReservation(side: Side, { id, deviceName, devSn, startTime
   })
 }
 
-/** When a charger is taken already. */
+/** The periods in which a charger can't be reserved. */
 export async function fetchTaken(side: Side, devSn: string) {
   const { data, ...answer } = await listOf(
     ask<(Taken | { startTime: string; endTime: string })[]>(
@@ -103,7 +103,7 @@ export interface Wish {
 const key = 'appointmentChargingInfo'
 const userId = () => String($getUserInfo()?.id ?? '')
 
-/** What this user wrote last time. */
+/** What the current user entered last time. */
 export function lastWish(): Wish {
   const last = readStored<Record<string, unknown>>(key)
   const {

@@ -1,5 +1,5 @@
-// The charging site that an operator looks after. All of the back office speaks for it, whatever community the rest of
-// the app works for meanwhile.
+// The charging site that an operator manages. All back-office pages use it, even if the current community changes
+// in the meantime.
 import { onShow } from '@/navigation'
 import { $editUserInfo, $getUserInfo, currentCommunity, type Community, type HomeRecord } from '@/records'
 import { ask, type AskOptions } from '@/request'
@@ -7,7 +7,7 @@ import { ask, type AskOptions } from '@/request'
 export const chargingSite = () => $getUserInfo()?.chargingSite ?? currentCommunity()
 export const enterSite = (site?: Community) => $editUserInfo('chargingSite', site)
 
-/** The calling page keeps to its site, also when the user returns from looking after another one. */
+/** The site of the calling page. It is selected again when the user returns from a page of another site. */
 export function useSite() {
   const site = chargingSite()
   onShow((returns) => returns && enterSite(site))
@@ -15,16 +15,16 @@ export function useSite() {
 }
 
 export const post = { method: 'POST' }
-/** For what shows by itself that it waits. */
+/** For pages that have their own loading indicator. */
 export const quietly = { isShowLoading: false }
 
-/** Lets a request speak for the site. */
+/** The request options that select a site. */
 export function forSite(site = chargingSite()): AskOptions {
   const { id = '', companyId = '' } = site ?? {}
   return { header: { communityId: String(id), companyId: String(companyId) } }
 }
 
-/** What goes on after the user has left the page names its `site`. */
+/** Sends a request for a site. Pass `site` if the user may have left the page by then. */
 export const askAtSite = <Data>(
   path: string,
   data: Record<string, unknown> = {},
@@ -34,6 +34,6 @@ export const askAtSite = <Data>(
 
 export const fetchSites = () => ask<Community[]>('/sqCommunity/app/getChgDeptCommunityList', {}, quietly)
 
-/** What the operator may do there. */
+/** The home data of the site, with the operator's permissions. */
 export const fetchSiteHome = () =>
   askAtSite<HomeRecord>('/appHomePage/app/getHomePageData', { currPage: 1 }, quietly)

@@ -1,5 +1,5 @@
-// The times at which a charger can be reserved. A slot is the text of its start, "YYYY-MM-DD HH:mm:ss", so slots are
-// compared as texts.
+// The time slots in which a charger can be reserved. A slot is its start as "YYYY-MM-DD HH:mm:ss", so slots can be
+// compared as strings.
 import { pattern } from '@/common/format'
 import { weekdayNames } from '@/components/date-time/names'
 
@@ -20,22 +20,22 @@ export const nextDays = (now = new Date()) =>
     pattern(new Date(now.getFullYear(), now.getMonth(), now.getDate() + at), 'yyyy-MM-dd'),
   )
 
-/** Both ends belong to it. */
+/** A period that can't be reserved, including both ends. */
 export type Taken = readonly [start: string, end: string]
 
 export const isFree = (slot: string, taken: readonly Taken[], now = new Date()) =>
   slot >= pattern(now, 'yyyy-MM-dd HH:mm:ss') &&
   !taken.some(([start, end]) => start && end && start <= slot && slot <= end)
 
-/** From the start of one slot to another; without an end, that one slot. */
+/** The first and the last slot that the user has chosen. Without `end`, it is only one. */
 export interface Choice {
   begin: string
   end?: string
 }
 
 /**
- * What a tap on a free slot makes of the choice: its begin, its end, or a new one. On one day nothing taken may lie
- * between the two.
+ * Returns the choice after the user has tapped a free slot. The slot completes the choice or begins a new one. If both
+ * ends are on the same day, all slots between them must be free.
  */
 export function choose(choice: Choice | undefined, slot: string, taken: readonly Taken[]): Choice {
   if (!choice || choice.end) return { begin: slot }
@@ -46,5 +46,5 @@ export function choose(choice: Choice | undefined, slot: string, taken: readonly
   return isBlocked ? { begin: slot } : { begin, end }
 }
 
-/** A reservation ends with the hour of its last slot. */
+/** A reservation lasts until the end of the hour in which its last slot begins. */
 export const endOf = ({ begin, end = begin }: Choice) => `${end.slice(0, 13)}:59:59`

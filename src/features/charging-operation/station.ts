@@ -1,4 +1,4 @@
-// What drivers are told of a site's station.
+// What drivers see of a site's station: its texts, opening hours and pictures.
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
 import type { Community } from '@/records'
@@ -11,9 +11,9 @@ export interface Station {
   name?: string
   phone?: string
   remark?: string
-  /** What parking costs there. */
+  /** The parking fees, as text. */
   parkCalcInfo?: string
-  /** Addresses, joined by ",". */
+  /** URLs of pictures, separated by commas. */
   sceneImgs?: string
   tradeTimeDto?: OpenDays[] | null
 }
@@ -21,7 +21,7 @@ export interface Station {
 export const fetchStation = (site?: Community) =>
   askAtSite<Station | undefined>('/chgInfo/app/getOne', {}, { ...post, ...quietly }, site)
 
-/** Its pictures; one that has just been picked carries its content, one that the server has doesn't. */
+/** The pictures that the server has. Only pictures that the user has just picked have an `imageBase64`. */
 export const picturesOf = ({ sceneImgs }: Station): ChosenPicture[] =>
   (sceneImgs ?? '')
     .split(',')
@@ -35,7 +35,7 @@ export interface StationChange {
   remark: string
   parkCalcInfo: string
   tradeTime: OpenDays[]
-  /** Addresses of pictures to delete. */
+  /** URLs of the pictures to delete. */
   removed: string[]
 }
 
@@ -50,8 +50,8 @@ const pause = 500
 const uploadTime = 120_000
 
 /**
- * Gives the pictures that haven't arrived, and what to tell of them, by their number. Nothing once the user has signed
- * out.
+ * Uploads the pictures one by one. Returns those that failed, with the reasons by number, or `undefined` if the user
+ * has signed out in the meantime.
  */
 export async function uploadPictures(id: string, pictures: readonly ChosenPicture[], site?: Community) {
   async function countStored() {

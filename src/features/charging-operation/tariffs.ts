@@ -1,7 +1,7 @@
 import type { PricePeriod } from './hours'
 import { askAtSite, post, quietly } from './site'
 
-/** What a car's charge costs, in yuan, depends on how much the power grid has to bear. */
+/** The price levels for charging a car, by the load on the power grid. */
 export const prices = { sharp: '尖段', peak: '峰段', shoulder: '平段', offPeak: '谷段' }
 export type Price = keyof typeof prices
 export type Fees = Record<`${Price}${'Elec' | 'Serve'}Fee`, string | number>
@@ -16,20 +16,20 @@ export const feesOf = (tariff: Partial<Record<keyof Fees, string | number | null
 export interface CarTariff extends Partial<Record<keyof Fees, string | number | null>> {
   id: string
   name?: string
-  /** The price periods, as JSON text. */
+  /** The price periods, as JSON. */
   data?: string | null
 }
 
 export interface EbikeTariff {
   id: string
   name?: string
-  /** 0 by time, 1 for each charge, 3 by energy. */
+  /** 0 by time, 1 per charge, 3 by energy. */
   type?: number | string
   minimumFee?: string | number | null
   elecFee?: string | number | null
 }
 
-/** The fee per hour of a charge between two powers, in watts. */
+/** The fee per hour for a range of power, in watts. */
 export interface PowerBand {
   from: string
   to: string

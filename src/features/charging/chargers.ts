@@ -1,4 +1,4 @@
-// Chargers: sockets for two-wheelers and chargers for cars, with their ports.
+// Chargers for cars and two-wheelers, and their ports.
 import { $getConnectionStatusObj } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
 import { ask, type AskOptions } from '@/request'
@@ -6,7 +6,7 @@ import type { BikeTariff, CarTariff } from './tariffs'
 import type { Wallet } from './wallet'
 
 export const categories = { twoWheeler: 2001, car: 2002 }
-/** The `carChgType` of a car charger. */
+/** Values of `carChgType`, for car chargers. */
 export const currents = { direct: 0, alternating: 1 }
 
 export interface Port {
@@ -14,12 +14,12 @@ export interface Port {
   deviceId?: string
   /** See `portStates`. */
   status: number
-  /** The server's own words for it. */
+  /** The server's text for `status`. */
   statusMsg?: string
 }
 
 export const portStates = { free: 0, charging: 1, plugged: 2 }
-/** A port whose state the server doesn't tell isn't. */
+/** A port counts as busy while the server doesn't report its state. */
 export const isFree = ({ status }: Port) =>
   [portStates.free, portStates.plugged].some((state) => String(state) === String(status))
 
@@ -37,7 +37,7 @@ export interface Charger {
   modelName?: string
   ipAddress?: string
   firmwareVersion?: string
-  /** Handed on to the reservation form. */
+  /** Passed on to the reservation form. */
   prod?: unknown
 }
 
@@ -55,21 +55,21 @@ export const connection = ({ connectionStatus }: Charger): Tag => ({
 export const powerText = ({ maxPower }: Charger) =>
   Number(maxPower) ? `${Number(maxPower) / 1000}KW` : '暂无'
 
-/** A charger as its own page shows it: with its prices and the user's money. */
+/** Data for the charger's page: the charger, its prices and the user's wallet. */
 export interface ChargeDevice {
   device: Charger
   chgFeePatternEbike?: BikeTariff
   chgFeePatternCar?: CarTariff
   payWallet?: Wallet
-  /** In yuan: below it the charge of a car ends. */
+  /** In yuan. If the wallet's balance drops below it, a car stops charging. */
   balanceLimit?: number | string
 }
 
-/** A refusal tells why nobody can charge there. */
+/** If nobody can charge there, the server refuses and its message tells why. */
 export const fetchChargeDevice = (devSn: string, isShowLoading = false) =>
   ask<ChargeDevice>('/chgInfo/app/getChargeInfoByDevice', { devSn }, { isShowLoading })
 
-/** The chargers of a community, of one kind or all. */
+/** The chargers of a community, all or only those of one kind. */
 export const fetchChargers = (
   communityId: string,
   filter: Partial<Record<'category' | 'carChgType' | 'pageSize', number>> = {},

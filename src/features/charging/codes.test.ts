@@ -40,7 +40,7 @@ test.each([
 test('a charger that another app has named before a sign-in opens once, and never in place of another', () => {
   const kept = { devSn: 417, siteId: '7' }
   store('extraData', kept)
-  // The link itself leads to the sign-in.
+  // Before the sign-in, the link itself names the charger. The stored serial must remain for later.
   expect(readLaunch({ extraData: '{"devSn":417}' })).toMatchObject({ devSn: '417' })
   expect([readLaunch({}), readLaunch({})]).toEqual([{ devSn: '417' }, undefined])
   expect(readStored('extraData')).toEqual({ siteId: '7' })

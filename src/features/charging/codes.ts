@@ -1,4 +1,4 @@
-// The codes on chargers: which charger one means, and sometimes which of its ports.
+// Reads the codes on chargers. They name a charger, and some also one of its ports.
 import { $getURLParams } from '@/common/format'
 import { readRecord } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
@@ -9,11 +9,11 @@ export interface ChargingCode {
 }
 
 /**
- * A serial as a code holds it: in decimal digits or, since a charger prints its memory, as up to three bytes in
- * hexadecimal digits, the lowest first, before a checksum and a "/". Nothing where the text is neither.
+ * The serial in a code: either decimal, or as stored in the charger, in hexadecimal. Then it has up to three bytes,
+ * the lowest first, followed by a checksum byte and often a "/". Returns `undefined` for anything else.
  */
 function readSerial(code = ''): string | undefined {
-  // A line break after the digits would make them hexadecimal ones, those of another charger.
+  // With a line break at its end, a decimal serial would be read as hexadecimal and name another charger.
   const text = code.trim()
   if (/^\d+$/.test(text)) return text
   const digits = text.split('/')[0]!.slice(0, 8).slice(0, -2)
@@ -32,7 +32,7 @@ const decode = (text = '') => {
 
 const portIn = (text: string | undefined) => /^\d+/.exec(text ?? '')?.[0]
 
-/** What a code says that the user has scanned: a link that names the charger anywhere, or the serial alone. */
+/** Reads a scanned code: a link with a `devSn` anywhere, a link whose first value is the serial, or just the serial. */
 export function readScanned(text: string): ChargingCode | undefined {
   const [named, port] = ['devSn', 'port'].map((name) => new RegExp(`\\b${name}=([^&#]*)`).exec(text)?.[1])
   const devSn = readSerial(decode(named ?? text.split('=')[1] ?? text))
@@ -42,25 +42,22 @@ export function readScanned(text: string): ChargingCode | undefined {
 interface LaunchQuery {
   devSn?: string
   port?: string
-  /** A serial in either form. */
+  /** A serial, decimal or hexadecimal. */
   scene?: string
-  /** A link, encoded, that names the charger. */
+  /** A link with the serial in its query, usually encoded. */
   q?: string
-  /** What another app has sent along: JSON text. */
+  /** Data from another app, as JSON. */
   extraData?: string
 }
 
-/** The serial that another app has handed over before the sign-in. It serves once. */
+// The serial that another app has passed on before the user signed in. It is deleted here, so that it is used once.
 function takeKeptSerial() {
   const { devSn, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
   if (devSn) store('extraData', others)
   return readSerial(String(devSn ?? ''))
 }
 
-/**
- * The charger that the app was opened for. Nothing when it was opened for none; `unreadable` when what names it says
- * nothing.
- */
+/** The charger that the app was opened for: `undefined` if there is none, `unreadable` if the code can't be read. */
 export function readLaunch(query: LaunchQuery): ChargingCode | 'unreadable' | undefined {
   const { devSn, port, scene, q, extraData } = query
   const link = $getURLParams(q?.includes('?') ? q : decode(q))

@@ -1,4 +1,4 @@
-// Coupons that take something off a charge.
+// Coupons for charging.
 import { couponFilters } from '@/common/coupons'
 import type { Discount } from '@/components/CouponCard.vue'
 import { ask } from '@/request'
@@ -6,11 +6,11 @@ import { ask } from '@/request'
 export interface Coupon extends Discount {
   id: string
   templateId?: string
-  /** Empty: it holds for ever. */
+  /** Empty if the coupon never expires. */
   invaildTime?: string
-  /** 1 once, 2 several times. */
+  /** 1 for a single use, 2 for several. */
   useType?: number
-  /** 1 off the electricity, any other number off the service. */
+  /** 1 reduces the electricity fee, any other number except 0 the service fee. */
   disFeeType?: number
 }
 

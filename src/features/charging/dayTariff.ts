@@ -1,4 +1,4 @@
-// The usual prices of charging a car, in yuan per kWh.
+// Standard prices for charging a car, in yuan per kWh.
 export const dayTariff = [
   { time: '00:00:00-07:59:59', price: '1.00', electricityFees: '0.90', serviceCharge: '0.10' },
   { time: '08:00:00-10:59:59', price: '1.21', electricityFees: '1.10', serviceCharge: '0.11' },
@@ -8,7 +8,7 @@ export const dayTariff = [
   { time: '19:00:00-23:59:59', price: '1.43', electricityFees: '1.30', serviceCharge: '0.13' },
 ]
 
-/** Whether an hour of the day, from 0, lies in a row's time. */
+/** Whether `hour` (0 to 23) is within the row's period. */
 export function isNow({ time }: { time: string }, hour: number) {
   const [from, to] = time.split('-').map((text) => Number(text.slice(0, 2)))
   return from! <= hour && hour <= to!

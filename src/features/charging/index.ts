@@ -3,7 +3,7 @@ import { defineAsyncComponent } from 'vue'
 export { currentText, fetchChargers, isForCars, portsOf } from './chargers'
 export { fetchStation, stationKind, type Station } from './stations'
 
-/** What the main page shows of charging: see `slots` in `home/tabs.ts`. */
+/** The main page's tabs for charging: see `slots` in `home/tabs.ts`. */
 export const chargingTabs = {
   forward: () => import('./components/ChargingForward.vue'),
   stations: () => import('./components/StationsTab.vue'),
@@ -12,11 +12,11 @@ export const chargingTabs = {
   mine: () => import('./components/ChargingMine.vue'),
   carParks: () => import('./components/CarParkMap.vue'),
 }
-/** Lets the user scan a charger's code, and opens the charger. */
+/** Lets the user scan a charger's code, and opens the charger's page. */
 export const scanCharger = async () => (await import('./opening')).scanCharger()
 
-// Loaded by the pages that show them: the main page needs nothing of them.
-/** A charger of a list, with the way to reserve it. */
+// Loaded on demand: the main page imports this file, but doesn't need these components.
+/** A charger in a list, with a button to reserve it. */
 export const ChargerCard = defineAsyncComponent(() => import('./components/ChargerCard.vue'))
-/** Charging orders with a search and filters, by the address that gives them. */
+/** A list of charging orders with search and filters. `path` is the server's endpoint. */
 export const OrderList = defineAsyncComponent(() => import('./components/OrderList.vue'))

@@ -1,4 +1,4 @@
-// The way from a code to its charger.
+// Opens the page of a charger from its code.
 import { scanCode } from '@/common/qrCode'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal } from '@/navigation'
@@ -11,8 +11,8 @@ export const tellUnreadable = () => $showToast('未识别到充电桩，请扫�
 let asked = 0
 
 /**
- * Opens a charger that the server knows, for who still waits for it and has asked for no other since; else the user
- * reads why not.
+ * Opens the charger's page if the server allows charging there, otherwise the user sees why not. Does nothing if the
+ * user has left or asked for another charger in the meantime.
  */
 export async function getChargingarea({ devSn, port }: ChargingCode, isHere = markPage()) {
   if (!devSn) return $showToast('请输入序列号')
@@ -22,7 +22,7 @@ export async function getChargingarea({ devSn, port }: ChargingCode, isHere = ma
     return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
-/** Lets the user scan a charger's code, and opens the charger. */
+/** Lets the user scan a charger's code, and opens the charger's page. */
 export async function scanCharger(open: (code: ChargingCode) => unknown = (code) => getChargingarea(code)) {
   const text = await scanCode()
   if (text === undefined) return
@@ -35,8 +35,8 @@ export const openOrder = ({ id }: ChargeOrder) =>
   openPage('/sub-package/pages/convenient-charging/charging', { id })
 
 /**
- * Opens the charger that the app was opened for, while the user is still at the tab that asks. Who charges already may
- * want to see that instead.
+ * Opens the charger that the app was opened for, if the user is still on the tab. If the user is already charging, asks
+ * whether to `show` that instead.
  */
 export async function forward(
   code: ChargingCode,
@@ -50,6 +50,6 @@ export async function forward(
     (await showModal({ content, confirmText: $t('view_file', '查看'), cancelText: '去充电' }))
   )
     return show()
-  // Another charger's code closes the question, too.
+  // The question also closes if the user scans another charger's code.
   if (isHere()) return getChargingarea(code, isHere)
 }

@@ -1,4 +1,4 @@
-// Charging orders: how one runs, what it costs, and the lists of them.
+// Charging orders: their states, their texts, and the requests for them.
 import { $getChargeStatusObj, $getOrderStatusObj } from '@/common/codeTables'
 import { spanText } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
@@ -16,14 +16,14 @@ export interface ChargeOrder {
   chargeStatus?: number
   /** 1 paid, 2 refunded, 3 to be paid, 4 being refunded. */
   status?: number
-  /** How long it was to last; nothing where it runs until the battery is full. */
+  /** The chosen duration. Missing if the charge runs until the battery is full. */
   chargeTimeSec?: number
   actualChargeTimeSec?: number
   power?: number | string
   useKwh?: number | string
-  /** 11: charging. */
+  /** 11 for charging at a charger. */
   payScene?: number
-  /** "YYYY-MM-DD HH:mm:ss", as all its times. */
+  /** "YYYY-MM-DD HH:mm:ss", like all times of an order. */
   startTime?: string
   endTime?: string
   orderTime?: string
@@ -46,11 +46,11 @@ export const paymentState = ({ status }: Pick<ChargeOrder, 'status'>): Tag => ({
   colour: Number(status) === 1 ? 'green' : Number(status) === 3 ? 'orange' : 'grey',
 })
 
-/** Only what was charged at a charger has a meter. */
+/** The energy in kWh. Only orders from a charger have a meter reading. */
 export const energyOf = ({ useKwh, payScene }: ChargeOrder) =>
   Number(useKwh) && Number(payScene) === 11 ? useKwh : undefined
 
-/** A duration such as "1小时1分1秒". A full minute or hour stays in the smaller unit: "60秒", "60分0秒". */
+/** Formats a duration, such as "1小时1分1秒". One full minute or hour stays in the smaller unit: "60秒", "60分0秒". */
 export function formatSeconds(duration: number | string) {
   const [minutes, seconds] = split(Number(duration))
   const [hours, rest] = split(minutes)
@@ -59,27 +59,27 @@ export function formatSeconds(duration: number | string) {
 const split = (count: number): [number, number] =>
   count > 60 ? [Math.floor(count / 60), count % 60] : [0, count]
 
-/** With one decimal, cut and never raised. */
+/** Formats an amount with one decimal, always rounded down. */
 export const formatNumber = (amount: number | string = 0) =>
-  // 1.1 × 10 is 11 on paper, and a little more or less here.
+  // `toFixed` removes floating-point errors: 0.7999999999999999 must become 0.8, not 0.7.
   (Math.trunc(+(Number(amount) * 10).toFixed(6)) / 10).toFixed(1)
 
-/** From its start on: the times of one day, or `dated`. */
+/** Start and end of an order: only the times, or with dates if `dated`. */
 export function periodText({ startTime, endTime }: ChargeOrder, dated = false) {
   const part = (time?: string | null) => (dated ? time?.slice(5, 16) : time?.slice(10)) ?? ''
   return [part(startTime), part(endTime) || '至今'].join(dated ? ' - - ' : ' -- ')
 }
 
-/** What narrows a list of orders; an empty text narrows nothing. */
+/** Filters for a list of orders. An empty string means no filter. */
 export interface OrderChoice {
-  /** A charger's serial or an order's number. */
+  /** A charger's serial or an order number. */
   keywordSearch: string
   chargeStatus: string
   status: string
   endType: string
 }
 
-/** The user's own, or those of a community that its operator looks after. */
+/** Endpoints for the user's own orders, and for those of a community that the user operates. */
 export type OrderList = '/chgChargeOrder/app/list' | '/chgChargeOrder/app/listCommunity'
 
 interface Orders {
@@ -99,7 +99,7 @@ export async function fetchRunningOrders(isShowLoading = false) {
   return { ...answer, data: data?.list ?? [] }
 }
 
-/** Without a word of its own where it is one of several looks at the same order. */
+/** `hasCallback` suppresses error messages, for repeated requests. */
 export async function fetchOrder(id: string, hasCallback = false, options: AskOptions = {}) {
   const { data, ...answer } = await ask<{ order?: ChargeOrder }>(
     '/chgChargeOrder/app/getOrderChargingInfo',
@@ -109,9 +109,9 @@ export async function fetchOrder(id: string, hasCallback = false, options: AskOp
   return { ...answer, data: data?.order }
 }
 
-/** A charger may take a minute to answer. */
+/** Timeout in ms: a charger may take a minute to answer. */
 export const patience = 60000
 
-/** Done means that the charger will stop, some seconds later. */
+/** Code 0 means that the charger will stop, some seconds later. */
 export const stopCharge = ({ communityId, deviceId, port }: ChargeOrder, options: AskOptions = {}) =>
   ask('/chgInfo/app/stopCharge', { communityId, deviceId, port }, { ...options, timeout: patience })

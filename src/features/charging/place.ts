@@ -1,11 +1,11 @@
-// Where the user is, for what is nearby.
+// Gets the user's position, to find stations nearby.
 import { $t } from '@/locale'
 import { $showToast, showModal } from '@/navigation'
 import { currentPlace, mayLocate, openPlaceSettings } from '@/platform/location'
 
 const tellUnknown = () => $showToast('获取当前位置失败，请点击右上角手动授权！')
 
-/** Asks the phone: a second time where the app may know the place, and else leads to the phone's settings. */
+/** The user's position. If it isn't found, tries again or, without permission, offers to open the phone's settings. */
 export async function getAuthorize(isHere: () => boolean) {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place
@@ -23,7 +23,7 @@ export async function getAuthorize(isHere: () => boolean) {
   if (agrees && !(await openPlaceSettings())) tellUnknown()
 }
 
-/** Nothing where the user refuses. */
+/** The user's position. If it isn't found, asks the user before trying again; `undefined` if they refuse. */
 export async function getLocation(isHere: () => boolean) {
   const place = await currentPlace('gcj02')
   if (place || !isHere()) return place

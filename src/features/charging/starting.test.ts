@@ -29,7 +29,7 @@ test.each(lost)('a charge that began unheard is found before another one starts:
   expect(opened).not.toHaveBeenCalled()
   expect(await openUnheard(() => true)).toBe(true)
   expect(opened.mock.lastCall![1]).toEqual({ id: 'order 2' })
-  // Who has seen it may begin another.
+  // The user has seen this order now, so another charge may start.
   expect(await openUnheard(() => true)).toBe(false)
 })
 

@@ -1,4 +1,4 @@
-// What begins a charge: who pays, and what the charger is told.
+// Starts a charge: the payment methods, and the request to the charger.
 import { computed, ref } from 'vue'
 import { $getUserInfo, type HomeRecord } from '@/records'
 import { ask, isLost, noAnswer, notSignedIn } from '@/request'
@@ -8,7 +8,7 @@ import { fetchRunningOrders, patience, type ChargeOrder } from './orders'
 const byStaff = { key: 'staff', value: '员工充电', payInfo: { payPlat: 3, payType: 3, payMode: 1 } }
 const byWallet = { key: 'wallet', value: '余额付款', payInfo: { payPlat: 7, payType: 6 } }
 
-/** The ways to pay at the chargers of a community. Its charging staff may charge without paying. */
+/** The payment methods at the chargers of a community. Its charging staff can charge for free. */
 export function usePayMethods() {
   const methods = ref<(typeof byStaff | typeof byWallet)[]>([])
   const chosen = ref('')
@@ -20,20 +20,20 @@ export function usePayMethods() {
       { communityId, currPage: 1 },
       { isShowLoading: false, hasCallback: true },
     )
-    // Who was offered to charge without paying doesn't pay because this can't be read again.
+    // Keep the known methods if reloading fails. Otherwise staff who charge for free would suddenly pay.
     if (code !== 0 && methods.value.length) return
     methods.value = data?.wyDept?.permAppChgManage ? [byStaff, byWallet] : [byWallet]
   }
 
   return {
     methods,
-    /** The key of the one that counts: the user's choice as long as it is offered, else the first. */
+    /** Key of the selected method: the user's choice if it is still available, otherwise the first one. */
     method: computed({
       get: () => (methods.value.find(({ key }) => key === chosen.value) ?? methods.value[0])?.key ?? '',
       set: (key) => (chosen.value = key),
     }),
     load: (communityId?: string) => void (reading = read(communityId)),
-    /** Its fields, once it is known which ways there are. */
+    /** Request fields of the selected method. Waits until the methods have loaded. */
     async payInfo() {
       await reading
       return (methods.value.find(({ key }) => key === chosen.value) ?? methods.value[0]!).payInfo
@@ -43,15 +43,18 @@ export function usePayMethods() {
 
 export const tooLittleMoney = 110001
 
-/** How long to charge: until the battery is full, or a number of hours. */
+// Values of `mode`: charge until the battery is full, or for a number of hours.
 const modes = { full: 2, timed: 1 }
 
-/** The ports at which a charge may have begun unheard, by their users. Another one beside it would cost as well. */
+// Ports, by user, where a charge may have started although no answer arrived. A second charge would cost extra.
 const unheard = new Set<string>()
 const place = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) =>
   `${$getUserInfo()?.id}/${devSn}/${port}`
 
-/** Opens a charge that has begun unheard after all, for who still wants it. False when it is known that none has. */
+/**
+ * Checks whether a charge has started although no answer arrived, and opens its order if `isWanted()`. Returns false
+ * only if it is certain that there is no such charge.
+ */
 export async function openUnheard(isWanted: () => boolean) {
   if (!unheard.size) return false
   const { code, data } = await fetchRunningOrders()
@@ -69,14 +72,14 @@ interface Start {
   port: number
   deviceId?: string
   communityId?: string
-  /** 0: until the battery is full. */
+  /** 0 to charge until the battery is full. */
   hours: number
   carNo: string
 }
 
 async function start({ payInfo, devSn, hours, ...fields }: Start) {
   const own = place({ devSn, port: fields.port })
-  // At once: who steps back now, and starts elsewhere, may have begun this one.
+  // Add it before the request: the user may go back and start at another port while this one is under way.
   unheard.add(own)
   const answer = await ask<{ order: ChargeOrder; isShowAd?: number }>(
     '/chgInfo/app/startCharge',
@@ -88,19 +91,19 @@ async function start({ payInfo, devSn, hours, ...fields }: Start) {
     },
     { timeout: patience, hasCallback: true },
   )
-  // It has begun, and is found among those that run.
+  // The charge has started, but the answer lacks its order. `openUnheard` finds it among the running ones.
   if (answer.code === 0 && !answer.data?.order) return { ...answer, code: noAnswer }
-  // Who has signed out meanwhile hears nothing either.
+  // If the user has signed out in the meantime, the result is unknown too.
   if (!isLost(answer.code) && answer.code !== notSignedIn) unheard.delete(own)
   return answer
 }
 
-/** Those that the charger hasn't answered yet, by their ports. */
+// Requests that the charger hasn't answered yet, by user and port.
 const underWay = new Map<string, ReturnType<typeof start>>()
 
 /**
- * Done means that the charger charges. The caller tells the user of a refusal. Who has stepped back and starts again
- * waits for the same answer: a second start could cost as well.
+ * Starts a charge. Code 0 means that the charger is charging; the caller shows any refusal. If the user goes back and
+ * starts again at the same port, both calls share one request, as a second charge would cost extra.
  */
 export function startCharge(wanted: Start) {
   const own = place(wanted)

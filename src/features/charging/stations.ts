@@ -1,4 +1,4 @@
-// Charging stations: where they are, what stands there and when it is free.
+// Charging stations, and how many of their ports are free.
 import { $showToast } from '@/navigation'
 import type { Place } from '@/platform/location'
 import type { Rows } from '@/components'
@@ -7,7 +7,7 @@ import { uniEnvConfigParams } from '@/settings'
 import { categories } from './chargers'
 import type { CarTariff } from './tariffs'
 
-/** Free ports and all, of each kind. */
+// Number of free ports (`IdleNumber`) and of all ports (`Total`), for two-wheelers, AC and DC.
 type Counts = Partial<Record<`${'ebike' | 'ac' | 'dc'}${'IdleNumber' | 'Total'}`, number>>
 
 export interface Station extends Counts {
@@ -16,17 +16,17 @@ export interface Station extends Counts {
   address?: string
   lat?: number | string
   longt?: number | string
-  /** In km, from the place that was sent. */
+  /** In km, from the position in the request. */
   distance?: number | string
-  /** 1 two-wheelers, 2 cars, 0 both. */
+  /** 1 for two-wheelers, 2 for cars, 0 for both. */
   openType?: number
-  /** 0 public, else private. */
+  /** 0 for public, otherwise private. */
   type?: number
-  /** Whose chargers stand there. */
+  /** The community that the chargers belong to. */
   communityId?: string
   phone?: string
   remark?: string
-  /** Addresses of pictures, joined by ",". */
+  /** URLs of pictures, separated by commas. */
   sceneImgs?: string
   tradeTimeDto?: {
     weekDay?: number[] | null
@@ -38,7 +38,7 @@ export interface Station extends Counts {
 
 const quietly = { method: 'POST', isShowLoading: false }
 
-/** A station by its id or, for who knows only the community, by that. The distance is measured from `place`. */
+/** A station by its own id, or by the id of its community. `distance` is measured from `place`. */
 export const fetchStation = (
   by: { id: string } | { communityId: string },
   place?: Place,
@@ -50,23 +50,23 @@ export const fetchStation = (
     { ...options, ...quietly },
   )
 
-/** All of them, with little more than where they are. */
+/** All stations, with little more than their positions. */
 export const fetchAllStations = ({ latitude, longitude }: Place) =>
   ask<Station[]>('/chgInfo/app/getAllChgInfo', { lat: latitude, lng: longitude }, quietly)
 
 export type StationFor = 'car' | 'twoWheeler'
 
-/** One edition lists the stations of each kind apart. */
+// Only the Morvale edition has separate lists for cars and two-wheelers.
 const kindFields = (kind: StationFor) =>
   uniEnvConfigParams.appName === 'morvale' &&
   (kind === 'car'
     ? { openType: 2, category: categories.car }
     : { openType: 1, category: categories.twoWheeler })
 
-/** The answer where the server can't tell what is near. */
+/** The server's code if it needs the user's position. */
 export const needsPlace = 10000
 
-/** Those around a place, page by page. */
+/** The stations near `place`, one page at a time. */
 export async function fetchNearby(
   kind: StationFor,
   place: Place | undefined,
@@ -84,7 +84,7 @@ export async function fetchNearby(
     { ...fields, ...kindFields(kind) },
     { ...quietly, hasCallback: true },
   )
-  // Who hasn't told their place yet is about to be asked for it.
+  // Show no error in this case: the caller will ask the user for their position.
   const isAsked = answer.code === needsPlace && !place
   if (answer.code !== 0 && answer.msg && !isAsked) $showToast(answer.msg)
   return answer
@@ -93,7 +93,7 @@ export async function fetchNearby(
 export const stationKind = ({ type }: Station) =>
   type === undefined || type === null ? undefined : Number(type) === 0 ? '公共' : '私人'
 
-/** Free ports and all of each kind that the station offers, or of each that it could. */
+/** Number of free and of all ports, by kind. `withNone` includes kinds that have no ports. */
 export function portLines(station: Station, withNone = false) {
   const { openType, ebikeIdleNumber, ebikeTotal, dcIdleNumber, dcTotal, acIdleNumber, acTotal } = station
   const [twoWheelers, cars] = [Number(openType) !== 2, Number(openType) !== 1]

@@ -1,16 +1,16 @@
-// What charging costs: for cars by the time of day, for two-wheelers by the charger's power or by energy.
+// Prices for charging: for cars by time of day, for two-wheelers by power or by energy.
 
-/** The price levels of a day; a tariff's fees are named after them. */
+/** The price levels of a day. The fees of a `CarTariff` begin with these names. */
 export type Level = 'sharp' | 'peak' | 'shoulder' | 'offPeak'
 
 export interface Period {
-  /** With a date that says nothing. */
+  /** Date and time, of which only the time matters. */
   startTime?: string | null
   endTime?: string | null
   type: Level
-  /** Yuan per kWh, for electricity and service. */
+  /** In yuan per kWh, for electricity and service together. */
   fee: number | string
-  /** 1: it is this time now. */
+  /** 1 for the current period. */
   isCur?: number | string
 }
 
@@ -21,18 +21,18 @@ export type CarTariff = {
 
 export interface BikeTariff {
   id?: string
-  /** 3: by energy, at `priceFee`; else by the hour, by the charger's power. */
+  /** 3 charges by energy, at `priceFee`. Otherwise the price is per hour and depends on the power. */
   type?: number
   priceFee?: number | string
   chgEbikePowers?: { startPower: number; endPower: number; hourFee: number | string }[]
-  /** 1: the fees are for the service alone, and electricity costs `elecFee`. */
+  /** 1 if the fees only cover the service. Electricity then costs `elecFee` per kWh. */
   isElecServeSplit?: number
   elecFee?: number | string
 }
 
 export const isCurrent = ({ isCur }: Period) => Number(isCur) === 1
 
-/** The periods with the current one first, then by their beginning. */
+/** The current period first, then the others by start time. */
 export function byTime(periods: readonly Period[]) {
   const others = periods.filter((period) => !isCurrent(period))
   return [
@@ -41,6 +41,6 @@ export function byTime(periods: readonly Period[]) {
   ]
 }
 
-/** Yuan per kWh now, where there is a price. */
+/** The current price in yuan per kWh, if there is one. */
 export const currentFee = (tariff: CarTariff | undefined) =>
   tariff?.chgCarTimePeriods?.findLast(isCurrent)?.fee

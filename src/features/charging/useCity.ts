@@ -3,7 +3,7 @@ import { $onfire } from '@/common/onfire'
 import { $t } from '@/locale'
 import { openPage } from '@/navigation'
 
-/** The city that narrows a list of stations, chosen on a page of its own. */
+/** The city filter for a list of stations. `choose` opens the page where the user selects the city. */
 export function useCity() {
   const city = reactive({ cityCode: '', cityName: $t('all', '全部') })
   $onfire.on('EventAreaChange', ({ cityCode, cityName }) => {

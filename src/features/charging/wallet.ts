@@ -1,18 +1,18 @@
-// The money that pays for charging: topped up here, and paid back on request.
+// The wallet that pays for charging. Users can top it up and ask for a refund.
 import { $getWalletTypeObj } from '@/common/codeTables'
 import { ask, listOf } from '@/request'
 
-/** All in yuan, shown as the server sends it. */
+/** Amounts in yuan, shown exactly as the server sends them. */
 export interface Wallet {
   total?: number | string
   usable?: number | string
-  /** Given for free: it is never paid back. */
+  /** A bonus, which is never refunded. */
   give?: number | string
-  /** Being paid back. */
+  /** The amount that is being refunded. */
   frozen?: number | string
 }
 
-/** Who has never topped up may not have one yet. */
+// Users who have never topped up may not have a wallet yet.
 const empty: Wallet = { total: '0.00', usable: '0.00', give: '0.00', frozen: '0.00' }
 
 export async function fetchWallet() {
@@ -22,7 +22,7 @@ export async function fetchWallet() {
 
 export interface WalletEntry {
   remark?: string
-  /** 1 topped up, 2 paid, 3 withdrawn, 4 paid back. */
+  /** 1 top-up, 2 payment, 3 withdrawal, 4 refund. */
   type?: number
   amount?: number | string
   createTime?: string
@@ -40,7 +40,7 @@ export const fetchEntries = (currPage: number) =>
 
 export interface TopUp {
   orderNo?: string
-  /** As an order's. */
+  /** Same values as `ChargeOrder.status`. */
   status?: number
   amount?: number | string
   payType?: number
@@ -60,9 +60,9 @@ export interface Refund {
   username?: string
 }
 
-/** Those under way. */
+/** Refunds that are still being processed. */
 export const fetchRefunds = () =>
   listOf(ask<Refund[]>('/payRefundRecord/app/getRefundingRecord', {}, { isShowLoading: false }))
 
-/** Asks for everything back that can be. */
+/** Requests a refund of everything that can be refunded. */
 export const rechargeRefund = () => ask('/payWallet/web/rechargeRefund')

@@ -1,4 +1,4 @@
-// What residents do together.
+// Activities that residents organise.
 import dayjs from 'dayjs'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
@@ -7,10 +7,10 @@ import { ask } from '@/request'
 export interface Activity {
   id: string
   name: string
-  /** With markup. */
+  /** HTML. */
   content: string
   address: string
-  /** When it takes place. */
+  /** The time at which the activity takes place. */
   releaseTime: string
   comments?: number
   views?: number
@@ -33,7 +33,7 @@ const weekdays = [
   ['saturday', '星期六'],
 ] as const
 
-/** Such as "3/7 星期五". */
+/** Month, day and weekday, such as "3/7 星期五". */
 export function dayOf({ releaseTime }: Pick<Activity, 'releaseTime'>) {
   const day = dayjs(releaseTime || null)
   if (!day.isValid()) return ''
@@ -46,7 +46,7 @@ const quietly = { isShowLoading: false }
 export const fetchOwnActivities = () =>
   ask<Activity[]>('/appActivity/app/getCurrentAppUserActivity', {}, quietly)
 
-/** Those that the user has signed up for. */
+/** The activities that the user has signed up for. */
 export const fetchJoinedActivities = () =>
   ask<Activity[]>('/appActivity/app/getActivityByAppUserId', {}, quietly)
 

@@ -1,4 +1,4 @@
-// The property office's word to the residents.
+// Announcements of the property office to the residents.
 import { currentCommunity, type Announcement } from '@/records'
 import { ask } from '@/request'
 

@@ -1,7 +1,7 @@
-// What residents write and like under notes, activities and products.
+// Comments and likes on notes, activities and products.
 import { ask } from '@/request'
 
-/** What a comment or a like is for, in the server's codes. */
+/** The server's codes for what a comment or a like refers to. */
 export const [product, comment, reply, activity, note] = [1, 3, 4, 5, 6] as const
 
 export interface Target {
@@ -19,7 +19,7 @@ export interface Likable {
 export interface Comment extends Likable {
   commentUserNickname: string
   commentUserAvatar?: string
-  /** 2: answers `toUserNickname`. */
+  /** 2: this is a reply to `toUserNickname`. */
   commentType?: number
   toUserNickname?: string
   comentContent: string
@@ -36,7 +36,7 @@ export interface Liker {
 
 const quietly = { isShowLoading: false }
 
-/** With a comment as the target, its replies. */
+/** If the target is a comment, this loads its replies. */
 export const fetchComments = ({ id, type }: Target, currPage: number, pageSize: number) =>
   ask<{ list: Comment[]; totalCount: number }>(
     '/omComment/app/list',

@@ -1,4 +1,4 @@
-// What residents complain of or propose, and what the property office answers.
+// Complaints and suggestions of residents, and the replies of the property office.
 import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
@@ -20,7 +20,7 @@ export interface Complaint {
   status: number
   empName?: string
   phone: string
-  /** "room|identity", joined by ",". */
+  /** Rooms as "name|identity", joined with ",". */
   roomName?: string
   contentPicture?: string
   appComplaintReplyList?: ComplaintReply[]
@@ -37,7 +37,7 @@ const quietly = { method: 'POST', isShowLoading: false }
 export const fetchOwnComplaints = () =>
   ask<Complaint[]>('/appComplaint/app/listByUser', { communityId: currentCommunity()?.id }, quietly)
 
-/** Those of the whole community, for its property staff. */
+/** All complaints of the community, for its property staff. */
 export const fetchAllComplaints = () =>
   ask<Complaint[]>('/appComplaint/app/listByWyEmp', { communityId: currentCommunity()?.id }, quietly)
 

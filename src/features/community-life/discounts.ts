@@ -1,11 +1,11 @@
-// Offers near the community that residents tell of, once the property office has passed them.
+// Offers near the community that residents recommend. The property office reviews them first.
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
 export interface Discount {
   id: string
   name: string
-  /** With markup. */
+  /** HTML. */
   content: string
   status: number
   createTime: string
@@ -29,7 +29,7 @@ export const deleteDiscount = ({ id }: Discount) =>
   ask('/omCoupon/app/delByIds', { ids: id }, { method: 'POST' })
 
 export interface DiscountChoice {
-  /** "0" in review, "-1" reviewed. */
+  /** "0": in review, "-1": reviewed. */
   status: string
   keywordSearch: string
   /** "YYYY-MM-DD" */

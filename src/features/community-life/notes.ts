@@ -6,7 +6,7 @@ import { ask } from '@/request'
 import type { Likable } from './comments'
 
 export interface Note extends Likable {
-  /** Plain text in which "&", "<" and ">" are written as in HTML. */
+  /** Plain text in which "&", "<" and ">" are escaped as in HTML. */
   content: string
   appNoteImageList?: { image?: string }[]
   views?: number
@@ -22,11 +22,11 @@ const names: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
 
 export const escapeText = (text: string) => text.replace(/[&<>]/g, (character) => names[character]!)
 
-/** The note as it was typed. */
+/** The text as the user typed it. */
 export const noteText = ({ content }: Pick<Note, 'content'>) =>
   (content ?? '').replace(/&(amp|lt|gt|quot|nbsp);/g, (_, name: string) => characters[name]!)
 
-/** The same for `RichText`, with its web addresses and phone numbers as links. Digits of an address call nobody. */
+/** The text for `RichText`, with links for web addresses and phone numbers, but not for digits within an address. */
 export const noteHtml = (note: Pick<Note, 'content'>) =>
   $matchTalkURL(escapeText(noteText(note)))
     .replace(/<a .*?<\/a>|[^<]+/gs, (part) => (part.startsWith('<') ? part : $matchPhone(part)))

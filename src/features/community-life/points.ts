@@ -1,8 +1,8 @@
-// Points for opening doors.
+// Points that users get for opening doors.
 import { ask } from '@/request'
 
 export interface Claim {
-  /** 1: credited now. Anything else: today's have been claimed before. */
+  /** 1: the points have just been credited. Otherwise, the user had already claimed them today. */
   isGet: number
   integralNumber: number
 }

@@ -1,17 +1,17 @@
-// What outside shops offer to the community.
+// Products of outside shops.
 import { ask } from '@/request'
 
 export interface Product {
   id: string
   title: string
   discountTitle?: string
-  /** Before the offer. */
+  /** The price before the discount. */
   price?: string | number
-  /** The shop's code. */
+  /** The server's code for the shop. */
   source?: number
   sourceName?: string
   updateTime?: string
-  /** Joined by ",", as the pictures are. */
+  /** Joined with ",", like `images`. */
   labels?: string
   images?: string
   isCoupon?: number

@@ -1,4 +1,4 @@
-// What residents want to carry out of the community, and the staff's word on it.
+// Requests to carry goods out of the community, and the decisions of property staff.
 import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
@@ -25,7 +25,7 @@ export interface Permit {
 
 export const [pending, passed, rejected] = [0, 1, 2] as const
 
-/** `waiting` says that nobody has decided yet: to staff it is something to do. */
+/** `waiting` is the text for an undecided request, which differs between residents and staff. */
 export const stateOf = ({ reviewStatus }: Permit, waiting = $t('to_audit', '正在审核')): Tag =>
   [
     { text: waiting, colour: 'orange' as const },
@@ -33,7 +33,7 @@ export const stateOf = ({ reviewStatus }: Permit, waiting = $t('to_audit', '正�
     { text: $t('Notapproved', '未通过审批'), colour: 'red' as const },
   ][reviewStatus] ?? {}
 
-/** `key` is what the server calls the state. */
+/** `key` is the server's code for the state. "-1": all. */
 export const tabs = () => [
   { key: '-1', value: $t('whole', '全部') },
   { key: String(pending), value: $t('reviewed', '待审核') },

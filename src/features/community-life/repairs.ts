@@ -1,4 +1,4 @@
-// What residents ask the property office to repair.
+// Repairs that residents request from the property office.
 import type { ChosenPicture } from '@/common/images'
 import type { Room } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
@@ -22,7 +22,7 @@ export interface Repair {
   createTime: string
 }
 
-/** The place in the list is the server's code. */
+/** The server's code for a type is its index in this list. */
 export const repairTypes = () =>
   [
     '水电煤气',
@@ -59,7 +59,7 @@ export const fetchRepairs = () =>
 
 export const fetchRepair = (id?: string) => ask<Repair>('/wyRepairs/app/getById', { id }, quietly)
 
-/** Those of the whole community, for its property staff. */
+/** All repairs of the community, for its property staff. */
 export const fetchAllRepairs = (communityId?: string) =>
   ask<Repair[]>(
     '/wyRepairs/app/listByManage',
@@ -67,7 +67,7 @@ export const fetchAllRepairs = (communityId?: string) =>
     quietly,
   )
 
-/** The rooms for which the user may ask. */
+/** The rooms for which the user can request repairs. */
 export const fetchRepairRooms = (communityId: string) =>
   ask<{ list: Room[] }>('/persEmpHousehold/app/getTenementRoomList', { communityId }, quietly)
 
@@ -76,7 +76,7 @@ export interface RepairRequest {
   repairType: string
   roomId: string
   content: string
-  /** To the minute. */
+  /** "YYYY-MM-DD HH:mm" */
   reserveTime: string
   photos: ChosenPicture[]
 }
@@ -99,7 +99,7 @@ export const deleteRepair = ({ id }: Repair) => ask('/wyRepairs/app/deleteById',
 export const rateRepair = (id: string, score: number, evaluation: string) =>
   ask('/wyRepairs/app/grade', { id, score, evaluation })
 
-/** Who writes in the thread of a repair. */
+/** The server's codes for who has written a reply. */
 export const residentSide = 1
 export const propertySide = 2
 

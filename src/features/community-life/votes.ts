@@ -1,11 +1,11 @@
-// What the property office asks the residents.
+// Votes that the property office holds among the residents.
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
 
 export interface VoteRow {
   id: string
   title: string
-  /** 1 open, 0 closed. */
+  /** 1: open, 0: closed. */
   status?: number
   startDate: string
   endDate: string
@@ -23,10 +23,10 @@ export interface VoteOption {
 
 export interface Vote extends VoteRow {
   description?: string
-  /** 0: one option only. */
+  /** 0: the user can choose only one option. */
   isMultiple: number
   wyVoteOptionList: VoteOption[]
-  /** What the user voted for. */
+  /** The ids of the options that the user has voted for. */
   wyVoteOptionIdArr?: string[]
 }
 

@@ -14,7 +14,7 @@ test('refused words are marked in the text alone, and nothing of that is sent', 
   expect(text.innerHTML).toBe(
     '<mark>ab</mark>c, a+b &amp; a<br><img src="/abc.png" alt="ab">x<mark>ab</mark>',
   )
-  // Browsers keep the looks of a word that is typed anew.
+  // Browsers keep the formatting of a word that the user retypes.
   text.querySelector('mark')!.innerHTML = '<font color="red">12\n3</font>'
   expect(plainHtml(text)).toBe(html.replace('AB', '12<br>3').replace('C', 'c'))
 })

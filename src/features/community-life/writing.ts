@@ -1,17 +1,17 @@
-// What residents write with the text editor: its pictures, and the words that the server refuses.
+// The contents of the text editor: its pictures, and the words that the server refuses.
 import { boundedMarkup, isDrawing } from '@/common/markup'
 import type { ChosenPicture } from '@/common/images'
 import { ask } from '@/request'
 import { escapeText } from './notes'
 
-/** The addresses of the pictures in a text with markup. */
+/** The addresses of the pictures in an HTML text. SVG pictures are left out, as they may take minutes to draw. */
 export const picturesOf = (html?: string | null) =>
   Array.from(
     new DOMParser().parseFromString(boundedMarkup(html ?? ''), 'text/html').querySelectorAll('img'),
     (picture) => picture.getAttribute('src') ?? '',
   ).filter((address) => address && !isDrawing(address))
 
-/** Keeps pictures at the server; gives their addresses. */
+/** Uploads pictures, and returns their addresses. */
 export const uploadPictures = (family: 'appActivity' | 'omCoupon', photos: readonly ChosenPicture[]) =>
   ask<string[]>(
     `/${family}/app/uploadImage`,
@@ -25,8 +25,8 @@ function removeMarks(text: Element) {
 }
 
 /**
- * Marks these words wherever they stand in the text, in any case, and nowhere in its markup. They then read as the
- * server wrote them. A word that is part of another one is left to that.
+ * Highlights these words in the text, but not in its markup. Upper and lower case don't matter, and the word takes the
+ * server's spelling. If one word contains another, only the longer one is highlighted.
  */
 export function markWords(text: Element, words: readonly string[]) {
   removeMarks(text)
@@ -53,13 +53,13 @@ export function markWords(text: Element, words: readonly string[]) {
   }
 }
 
-/** The text with its line breaks and pictures; of colours and the like, which the browser adds, nothing. */
+/** The text with its line breaks and pictures, but without the formatting that browsers add. */
 export const plainHtml = (node: Node): string =>
   Array.from(node.childNodes, (child) => {
     if (child instanceof Text) return escapeText(child.data).replaceAll('\n', '<br>')
     if (child instanceof HTMLBRElement || child instanceof HTMLImageElement) return child.outerHTML
     const html = plainHtml(child)
-    // Some keyboards put in several lines at once; each becomes a block, an empty one with a break inside.
+    // Some keyboards insert several lines at once. Each becomes a `<div>`, and an empty one contains a `<br>`.
     return child instanceof HTMLDivElement
       ? (child.previousSibling ? '<br>' : '') + html.replace(/<br>$/, '')
       : html

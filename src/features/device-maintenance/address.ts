@@ -1,10 +1,10 @@
-// The addresses of a device in a network.
+// Checks the network addresses that the user enters for a device.
 import type { StaticAddress } from '@/platform/makerPlugins'
 
 const part = String.raw`(\d{1,2}|1\d\d|2[0-4]\d|25[0-5])`
 const address = new RegExp(`^${part}(\\.${part}){3}$`)
 
-/** From 0 to 31 leading ones. */
+// All subnet masks with 0 to 31 leading ones.
 const masks = Array.from({ length: 32 }, (_, ones) =>
   [0, 8, 16, 24].map((before) => 256 - 2 ** (8 - Math.min(Math.max(ones - before, 0), 8))).join('.'),
 )
@@ -17,7 +17,7 @@ function areInOneNetwork(one: string, other: string, mask: string) {
   return partsOf(one).every((value, at) => (value & masked[at]!) === (others[at]! & masked[at]!))
 }
 
-/** What must hold of addresses that somebody has typed, and what to say when it doesn't. */
+/** The `checks` for a form: each has the text to show if it fails. */
 export function addressChecks({
   staticIP,
   subnetMask,

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-// The clock doesn't wait for code that loads later.
+// Load this in advance, as the fake timers don't wait for a dynamic import.
 import '@/common/sdkUtil/deviceData'
 import { end } from '@/common/sdkUtil/testPhone'
 import { simulatedDoors } from '@/platform/simulatedDoors'
@@ -9,7 +9,7 @@ import { offlineCards } from '../../../server/families/deviceMaintenance'
 import { syncCards } from './cards'
 
 const device = { deviceId: '701', devSn: '1700000001' }
-/** What the device was told, with the number of cards. */
+// The calls that the device has received, each with its number of cards.
 let told: string[]
 let server: ReturnType<typeof startServer>
 
@@ -31,7 +31,7 @@ afterEach(() => vi.useRealTimers())
 test.each([
   ['cards to add, in batches', 120, 0, ['writeCard 50', 'writeCard 50', 'writeCard 20'], 'done'],
   ['both kinds, in turn', 70, 30, ['deleteCard 30', 'writeCard 50', 'writeCard 20'], 'done'],
-  // The server may have had more than it gives at once.
+  // The server may have more cards than it returns at once, so the app asks again.
   ['as many as the server gives at once', 200, 0, Array(4).fill('writeCard 50'), 'nothing'],
   ['none', 0, 0, [], 'nothing'],
 ])('%s', async (_, added, deleted, calls, ends) => {

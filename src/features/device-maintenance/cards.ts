@@ -1,5 +1,5 @@
-// The cards of a device that checks them itself. The server keeps which of them are still to be written to it, and
-// which to be deleted.
+// The cards of a device that checks them itself. The server keeps two lists for each device: the cards that must still
+// be written to it, and those that must still be deleted.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { isCardGone } from '@/common/sdkUtil/deviceData'
 import { markUser } from '@/records'
@@ -16,7 +16,7 @@ const fetchCards = async (operation: string, devSn: string, isShowLoading: boole
 
 const batchSize = 50
 const batchOf = (cards: string[], at: number) => cards.slice(at * batchSize, (at + 1) * batchSize)
-/** So many at once mean that the server may have more. */
+// The server's limit for one answer. If it's reached, there may be more cards.
 const mostCards = 200
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
@@ -28,7 +28,7 @@ const deletes = async (device: DeviceRecord, cards: string[]) => {
 const writes = async (device: DeviceRecord, cards: string[]) =>
   !!(await $sdkUtil.writeCard(device, cards, true))
 
-/** What is done with one batch: false when the device or the server hasn't taken it, and the user has been told. */
+// Returns false if the sync must stop: the user has signed out, or has been told what failed.
 async function syncBatch(
   device: DeviceRecord,
   added: string[],
@@ -41,7 +41,7 @@ async function syncBatch(
   if (deleted.length && !(await deletes(device, deleted))) return false
   if (isMixed) await pause(3000)
   if (added.length && !(await writes(device, added))) return false
-  // The next sync writes them again.
+  // The server doesn't learn of this batch, so the next sync writes it again.
   if (!isSameUser()) return false
   const { code } = await ask(
     `${family}/operationComplete`,
@@ -53,7 +53,7 @@ async function syncBatch(
 
 export type SyncEnd = 'done' | 'nothing' | 'broken'
 
-/** Ends with the batch under way once the user has signed out. What was left the next sync takes up. */
+// If the user signs out, this stops after the current batch. The next sync does the rest.
 async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise<SyncEnd> {
   while (isSameUser()) {
     const [deleted, added] = await Promise.all([
@@ -75,7 +75,7 @@ async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise
 
 let earlier: Promise<unknown> = Promise.resolve()
 
-/** Brings the device's cards in line with the server's, also when the page is left. An earlier sync ends first. */
+/** Syncs the device's cards with the server, even if the user leaves the page. An earlier sync ends first. */
 export function syncCards(device: DeviceRecord) {
   const isSameUser = markUser()
   const sync = earlier.then(() => syncAll(device, isSameUser))

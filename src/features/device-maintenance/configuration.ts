@@ -1,4 +1,4 @@
-// What the server is told of a device's configuration, once the device has taken it.
+// Sends the server a copy of the configuration that a device has accepted.
 import type { AccessPoint, StaticAddress } from '@/platform/makerPlugins'
 import { ask } from '@/request'
 import type { DeviceRecord } from './device'

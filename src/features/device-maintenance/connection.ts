@@ -1,4 +1,4 @@
-// What brings a device online: a Wi-Fi network, a server's address, or both.
+// How a device gets online: through a Wi-Fi network, a server's address, or both.
 import { $onfire } from '@/common/onfire'
 import { closePages, readRecord } from '@/navigation'
 import type { DeviceRecord } from './device'
@@ -6,7 +6,7 @@ import type { DeviceRecord } from './device'
 export const wifi = 1
 export const server = 2
 
-/** What the pages that offer networks and servers hand to the form below them. */
+/** The network or server that the user has picked on another page, for the form. */
 export interface PickedConnection {
   type: number | string
   name?: string
@@ -27,8 +27,8 @@ export const onConnectionPicked = (take: (connection: PickedConnection) => void)
   })
 
 /**
- * Which forms a device has: one for both, or the server's address by itself; hosts then take their Wi-Fi network with
- * another one.
+ * Which forms the page shows. `isJoint`: one form for both the network and the server. Otherwise, the form is for the
+ * server only, and hosts (`isHost`) have a second one for the Wi-Fi network.
  */
 export function formsFor({
   supportNetworkType,

@@ -1,22 +1,22 @@
-// A door device as the server's list gives it to those who install and look after it. The record holds the device's
-// keys: it goes from page to page with `openPage(path, { devObj })`, and neither to the log nor into an address.
+// A door device, as the server lists it for those who install and maintain it. The record contains the device's keys:
+// pass it to other pages with `openPage(path, { devObj })`, but never log it or put it into an address.
 import { usePoll } from '@/components'
 import { onShow, readRecord, useClosePage, useQuery, whileLoading } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
 import { ask } from '@/request'
 import { isListed, isListOld, isStillListed } from './deviceList'
 
-/** Kinds of devices that the pages tell apart, by `category`; the texts `devType…` name them and all others. */
+/** Values of `category` that the pages treat differently. The texts `devType…` name these and all others. */
 export const [unit, readerHead, lock] = [0, 7, 9]
 
 export interface DeviceRecord extends Device {
   deviceId: string | number
   devSn: string
   devName?: string
-  /** Where it is installed. */
+  /** The place where the device is installed. */
   fullName?: string
   modelName?: string
-  /** See `unit`. */
+  /** `unit`, `readerHead`, `lock` or another one. */
   category?: number
   deviceModelValue?: number
   devMac?: string
@@ -24,28 +24,31 @@ export interface DeviceRecord extends Device {
 
   /** 0: offline. */
   connectionStatus?: number
-  /** The door's relay: 0 normally closed, 1 normally open, -1 not set. */
+  /** The door's relay. 0: normally closed, 1: normally open, -1: not set. */
   accRelayStatus?: number
-  /** Signal strength, once a scan has been made. */
+  /** Signal strength in the last scan. */
   RSSI?: number
 
   /** 0: the device has no network. */
   isSupportNetwork?: number
-  /** Digits, one for each kind of network; 2 is Wi-Fi. */
+  /** A digit for each type of network that the device supports. 2: Wi-Fi. */
   supportNetworkType?: string
   isSupportSipVideo?: number
   iotServerIp?: string
   iotServerPort?: string | number
-  /** 1: its firmware can be upgraded. */
+  /** 1: the app can upgrade the firmware. */
   isSupportBluetooth?: number
   isSupportOfflineBluetoothSendCard?: number
   isSupportFingerprint?: number
   isSupportGetNetSignal?: number
   isSupportWigan?: number | string
 
-  /** What a card held to it does: 0 nothing, 1 what the mode of the device says, 2 the phone gets its number. */
+  /**
+   * What happens when a card is held to the device. 0: nothing. 1: depending on its mode, the device adds or deletes
+   * the card. 2: the phone receives the card number.
+   */
   btCardAddType?: number
-  /** 1: its cards are those that don't open. */
+  /** 1: the device's cards are a blacklist. */
   isBtCardAddBlacklist?: number
   /** In seconds. */
   accKeepOpenTs?: number
@@ -56,26 +59,26 @@ export interface DeviceRecord extends Device {
   cardMifareSecretKey?: string
 
   isBindOwner?: number
-  /** 1: its installation is complete. */
+  /** 1: the installation is complete. */
   isCompleted?: number
   buildingId?: string | number
   buildingName?: string
   roomId?: string | number
-  /** Joined by ",". */
+  /** Joined with ",". */
   roomIds?: string
 }
 
-/** The device that the page was opened with. */
+/** The device with which the page was opened. If the user may no longer maintain it, the page closes. */
 export function useDevice() {
   const { devObj, dev, source } = useQuery()
   const device = readRecord<DeviceRecord>(devObj ?? dev)!
   const closePage = useClosePage()
   const isOwnLock = source === '1'
   if (!device || isOwnLock) return device
-  // Who no longer works here may have left the page open, or the list: they hold the device's keys.
+  // The page and the list contain the device's keys, and a user who no longer works here may have left them open.
   async function look() {
     const answer = isStillListed(device)
-    // Where no answer comes, an old list would serve until the time for it is over.
+    // If the stored list is too old, block the page until the answer arrives.
     if (!(await (isListOld() ? whileLoading(answer, '', true) : answer))) closePage()
   }
   onShow((returns) => (returns || !isListed(device) || isListOld()) && look())
@@ -83,11 +86,11 @@ export function useDevice() {
   return device
 }
 
-/** What the server knows of a device's settings. */
+/** The server's copy of a device's settings. */
 export interface StoredSettings {
   accCardType?: number | string
   accCardVerifyType?: number | string
-  /** 1 on, 2 off. */
+  /** 1: on, 2: off. */
   accCardAntiCopy?: number
   accRelayStatus?: number
   accWgOutCardMode?: number | string
@@ -99,6 +102,6 @@ export interface StoredSettings {
 export const fetchSettings = ({ deviceId: id }: DeviceRecord) =>
   ask<StoredSettings>('/devDevice/app/getById', { id }, { isShowLoading: false })
 
-/** Tells the server what the device has taken. */
+/** Sends the server the settings that the device has accepted. */
 export const storeSettings = ({ deviceId: id }: DeviceRecord, settings: StoredSettings) =>
   ask('/devDevice/app/uploadConfigureParam', { id, ...settings }, { isShowLoading: false })

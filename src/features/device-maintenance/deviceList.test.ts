@@ -16,7 +16,7 @@ test('without a network an installer has the devices of the last seven days, and
   expect(await fetchDevices('201', [])).toMatchObject({ code: 0, data })
   vi.setSystemTime(Date.now() + 24 * 3600_000)
   expect((await fetchDevices('201', [])).data).toEqual([])
-  // Nor again with the phone's date set back.
+  // Setting the phone's date back doesn't help.
   vi.setSystemTime(Date.now() - 24 * 3600_000)
   expect((await fetchDevices('201', [])).data).toEqual([])
 })

@@ -12,7 +12,7 @@ const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
 
 const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as const
 
-/** The server's list, or the last one where it gives none; `heard` are the devices nearby, the nearest first. */
+/** Returns the server's list or, if it doesn't answer, the stored one. `heard`: the devices nearby, nearest first. */
 export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasCallback = false) {
   listed = communityId
   const answer = await listOf(
@@ -28,32 +28,32 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasC
     $editUserInfo(key, answer.data)
     $editUserInfo(timeKey, Date.now())
   }
-  // For good: who no longer works here could else set the phone's date back.
+  // Delete the time: a user who no longer works here could otherwise set the phone's date back.
   if (isOld($getUserInfo()?.[timeKey] ?? 0)) $editUserInfo(timeKey, undefined)
   const user = $getUserInfo()
   if (answer.code === 0 || !user?.[timeKey]) return answer
   return { ...answer, code: 0, data: user[key] as DeviceRecord[] }
 }
 
-/** The community of the last list: the user's current one may have changed behind it. */
+// The community of the last list. The current community may have changed since.
 let listed: Id | undefined
 const here = () => listed ?? currentCommunity()?.id ?? ''
 const isIn = ({ devSn }: DeviceRecord, devices: unknown) =>
   Boolean((devices as DeviceRecord[] | undefined)?.some((device) => device.devSn === devSn))
-/** Whether the server has named the device last as one of the user's. */
+/** Whether the device is on the stored list. */
 export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
-/** The list no longer serves, though it may still be on the screen. */
+/** Whether the stored list is too old to use. The page may still show it. */
 export const isListOld = () => isOld($getUserInfo()?.[timeKeyOf(here())] ?? 0)
 export const isStillListed = async (device: DeviceRecord) =>
   isIn(device, (await fetchDevices(here(), [{ devSn: device.devSn, RSSI: 0 }], true)).data)
 
 const unheard = -100000
 
-/** A scan may give a serial with other characters around its digits. */
+// A scan may report a serial with other characters around its digits.
 const isSame = ({ devSn }: ScannedDevice, device: DeviceRecord) =>
   devSn === device.devSn || devSn.replace(/\D/g, '') === device.devSn
 
-/** The nearest first; those that weren't heard follow in the server's order. */
+/** Nearest first. Devices that the scan hasn't found follow in the server's order. */
 export const bySignal = (devices: DeviceRecord[], heard: ScannedDevice[]) =>
   devices
     .map((device) => ({ ...device, RSSI: heard.find((one) => isSame(one, device))?.RSSI ?? unheard }))
@@ -61,6 +61,6 @@ export const bySignal = (devices: DeviceRecord[], heard: ScannedDevice[]) =>
 
 export const isHeard = ({ RSSI = unheard }: DeviceRecord) => RSSI !== unheard
 
-/** What is sought may be a part of the name, the place or the serial. */
+/** Searches the name, the place and the serial. */
 export const isSought = ({ devName, fullName, devSn }: DeviceRecord, sought: string) =>
   isFound(sought, devName, fullName, devSn)

@@ -1,16 +1,16 @@
-// What can be done at a device over Bluetooth: which pages and actions it offers, in their order.
+// The menu of a device: the pages and actions that work over Bluetooth.
 import { $t } from '@/locale'
 import type { PagePath } from '@/navigation'
 import { lock, type DeviceRecord } from './device'
 
-/** Cameras and sensors. */
+// The categories of cameras and sensors.
 const withoutSettings = [10, 20, 21, 22, 23, 24]
 
 type OwnPage<Path> = Path extends `/device/pages/dev-manage/${infer Name}` ? Name : never
 export type Step = OwnPage<PagePath> | 'clock' | 'reset' | 'restart'
 type Entry = [key: string, text: string, step: Step, isOffered?: boolean]
 
-/** Cards and the fixed password are for property staff. */
+/** Only property staff can manage cards and set the fixed password. */
 export function menuOf(device: DeviceRecord, isStaff: boolean) {
   const { category = -1, hardwarePlatform = 0 } = device
   const isLock = category === lock

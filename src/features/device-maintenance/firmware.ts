@@ -1,4 +1,4 @@
-// The firmware that the server offers for a device, and its way there.
+// The firmware that the server offers for a device, and how it gets there.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { webAddress } from '@/platform/webFrame'
 import { ask } from '@/request'
@@ -13,7 +13,7 @@ export interface Firmware {
   name?: string
   updateContent?: string
   packagePath: string
-  /** 0: the phone sends it; else the device fetches it itself. */
+  /** 0: the phone sends the package. Otherwise, the device downloads it. */
   blueUpgradeMethod: number
 }
 
@@ -29,15 +29,15 @@ export const fetchFirmware = (
     { isShowLoading: false },
   )
 
-/** Tells the server which firmware the device has been sent. */
+/** Tells the server which firmware was sent to the device. */
 export const reportUpgrade = ({ deviceId: devId }: DeviceRecord, { id: firmwareId }: Firmware) =>
   ask('/devDevice/app/upgradeDev', { devId, firmwareId, isShowLoad: false }, { isShowLoading: false })
 
-/** Devices leave out the "V" that the server's versions begin with. */
+/** Devices report their version without the "V" with which the server's versions begin. */
 export const isVersion = ({ versionNum }: Firmware, reported = '') =>
   versionNum === reported || versionNum === `V${reported}`
 
-/** The address of a package, or nothing where the phone can't trust it. */
+/** The address of the package, if it uses HTTPS or is on one of our own servers. Others could be tampered with. */
 export function packageAddress({ packagePath }: Firmware) {
   const address = packagePath?.includes('/') ? webAddress(packagePath) : undefined
   if (!address) return
@@ -49,17 +49,17 @@ export function packageAddress({ packagePath }: Firmware) {
 const lost = -2
 const progressCode = 2
 const messageCode = 3
-/** From here on the device has what it needs. */
+// From this percentage on, the device has the whole package, so don't send it again.
 const nearlyAll = 99
 
 export interface Transfer {
   progress: number
-  /** What the device says. */
+  /** The device's own text about the transfer. */
   message: string
   isRetry: boolean
 }
 
-/** How far a transfer came: to its end, to a lost connection, or to what else the user has been told. */
+// `lost`: the connection broke. `failed`: the user has been told why.
 const sendOnce = (device: DeviceRecord, file: string, transfer: Transfer) =>
   new Promise<'sent' | 'lost' | 'failed'>((resolve) => {
     const sending = $sdkUtil.upgradeDevice(device, file, ({ errorCode, data, msg }) => {
@@ -73,7 +73,7 @@ const sendOnce = (device: DeviceRecord, file: string, transfer: Transfer) =>
 
 let isUnderWay = false
 
-/** Sends the package over Bluetooth, a second time when the connection is lost. True when the device has it. */
+/** Sends the package over Bluetooth, again if the connection breaks. Returns whether the device has received it. */
 export async function sendPackage(device: DeviceRecord, file: string, transfer: Transfer) {
   isUnderWay = true
   let end = await sendOnce(device, file, transfer)
@@ -86,5 +86,5 @@ export async function sendPackage(device: DeviceRecord, file: string, transfer: 
   return end === 'sent'
 }
 
-/** Also one whose page has been left. */
+/** Whether a package is being sent, even if the user has left that page. */
 export const isUpgrading = () => isUnderWay

@@ -1,10 +1,10 @@
-// Putting a device in its place: registered with the server, handed to its owner, recorded in photos.
+// The installation of a device: registering it, binding its owner, and uploading photos.
 import { ask } from '@/request'
 import { lock, unit, type DeviceRecord } from './device'
 
 type Id = string | number
 
-/** Where a device can hang, by the server's codes. */
+/** The server's codes for where a device is installed. */
 export const [atCommunityGate, atBuildingGate, atRoomDoor] = ['0', '1', '2'] as const
 
 interface Installation {
@@ -25,21 +25,21 @@ export const addBuilding = (communityId: Id, name: string) =>
   ask('/sqBuilding/app/add', { communityId, name })
 export const addRoom = (communityId: Id, buildingId: Id, name: string) =>
   ask('/sqRoom/app/add', { communityId, buildingId, name })
-/** The server names them, floor by floor. */
+/** Adds rooms to several floors at once. The server names them. */
 export const addRooms = (
   buildId: Id,
   floors: { startFloor: string; floorNum: string; roomNumOfFloor: string },
 ) => ask('/sqRoom/app/saveBatch', { ...floors, buildId })
 
-/** Who has an account under this number. */
+/** Looks up the account with this phone number. */
 export const findOwner = (phone: string) =>
   ask<{ realName?: string } | undefined>('/appUser/app/verifyAppUserByPhone', { phone })
 
-/** Makes somebody the owner of a lock's room, or of the rooms that a unit serves. */
+/** Makes the user with this phone number the owner of a lock's room, or of the rooms that a unit serves. */
 export const bindOwner = ({ roomId = '', roomIds = '' }: DeviceRecord, phone: string) =>
   ask('/devDevice/app/saveBatchBindOwner', { roomId, roomIds, phone })
 
-/** The photos that complete an installation, in their order: the server's field and what each shows. */
+/** The photos that complete an installation, in order, each with the server's field and its label. */
 export const photosFor = ({ category }: DeviceRecord): readonly (readonly [field: string, text: string])[] =>
   Number(category) === lock
     ? [

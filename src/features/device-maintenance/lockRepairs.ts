@@ -1,4 +1,4 @@
-// Door locks that somebody has asked an installer to repair, and those that the installer has asked to replace.
+// The door locks that an installer has to repair, and those that they have applied to replace.
 import { $t } from '@/locale'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getUserInfo } from '@/records'
@@ -43,12 +43,12 @@ export const revokeRepair = ({ id }: LockRepair) => ask('/sysDoorLockRepair/app/
 
 export interface LockReplacement {
   roomFullName?: string
-  /** 0 rejected, 1 approved. */
+  /** 0: rejected, 1: approved. */
   isAudit?: number
   devSn?: string
   newDevSn?: string
   createTime?: string
-  /** 1 each, once it is done with the new lock. */
+  /** The steps that remain after the approval. 1: done. */
   isTest?: number
   isImportCardSuccess?: number
   isComplete?: number
@@ -62,7 +62,7 @@ const reviews: Record<number, Tag> = {
 }
 export const reviewOf = ({ isAudit = -1 }: LockReplacement) => reviews[isAudit]
 
-/** What an approved replacement still needs; nothing once the new lock is ready. */
+/** The next step of an approved replacement. Undefined once the new lock is ready. */
 export const openStepOf = ({ isTest, isImportCardSuccess, isComplete }: LockReplacement) =>
   !isTest ? '待测试' : !isImportCardSuccess ? '待导入卡' : !isComplete ? '待完成安装' : undefined
 

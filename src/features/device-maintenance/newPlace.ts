@@ -1,10 +1,10 @@
 import { readRecord, useQuery } from '@/navigation'
 
-/** Where a building or rooms are to be added. */
+/** The community or building to which the user adds a building or rooms. */
 export interface NewPlace {
   communityId: string
   communityName?: string
-  /** 1: a building. */
+  /** 1: add a building. Otherwise, add rooms. */
   bindType: number
   buildingId: string
   buildingName?: string

@@ -1,4 +1,4 @@
-// The openings that a door device has recorded, as the server's event log takes them.
+// The openings that a door device has recorded, converted for the server's event log.
 import { $formatTime } from '@/common/format'
 import { $t } from '@/locale'
 import type { DeviceRecord as LogEntry } from '@/platform/makerPlugins'
@@ -9,11 +9,11 @@ type Way = readonly [
   name: string,
   opened: number,
   refused?: number,
-  /** Where the device tells what was held to it or typed. */
+  /** The field of the record that contains the card number or the password. */
   number?: 'cardno' | 'password',
 ]
 
-/** By the record's `type`, with the server's codes for an opening and for a refusal. */
+// By the record's `type`. The numbers are the server's event codes for an opening and for a refusal.
 const ways = (): Record<number, Way> => ({
   1: [$t('bluetooth_key', '蓝牙开门'), 19, 79],
   2: [$t('slot_card_key', '刷卡开门'), 0, 47, 'cardno'],
@@ -29,7 +29,7 @@ export interface Opening {
   eventName?: string
   eventTime: string
   eventResult: string
-  /** Of the card, or the password itself. */
+  /** The card number, or the password in plain text. */
   number: string
   devSn: string
   eventType?: number
@@ -37,11 +37,11 @@ export interface Opening {
 
 export interface OpeningRow {
   opening: Opening
-  /** The number, or as many stars as a password has letters. */
+  /** `number` as the page shows it, with asterisks in place of a password. */
   seen: string
 }
 
-/** The latest first. */
+/** Newest first. */
 export function rowsOf(devSn: string, log: LogEntry[]): OpeningRow[] {
   const known = ways()
   return log

@@ -1,4 +1,4 @@
-// What the server does at an online device.
+// Operations that the server runs on an online device.
 import { ask, type AskOptions } from '@/request'
 import type { DeviceRecord } from './device'
 
@@ -10,13 +10,13 @@ export const setClock = ({ deviceId: id }: DeviceRecord) => post('synchronizatio
 export const restart = ({ deviceId: id }: DeviceRecord) => post('restartDev', { id })
 
 interface DataChoice {
-  /** The codes of the kinds of data. */
+  /** The server's codes for the types of data. */
   datas: readonly string[]
   isClearData: boolean
   isClearNotDoCmd: boolean
 }
 
-/** Sends the device its data again. */
+/** Makes the server send the device its data again. */
 export const sendData = (
   { deviceId: id }: DeviceRecord,
   { datas, isClearData, isClearNotDoCmd }: DataChoice,
@@ -32,6 +32,6 @@ export const sendData = (
     { isShowLoading: false },
   )
 
-/** Another device takes the place and the data of this one. */
+/** Replaces a device by another one, which takes over its place and data. */
 export const replaceDevice = ({ devSn: oldDevSn }: DeviceRecord, newDevSn: string) =>
   post('replaceDev', { oldDevSn, newDevSn })

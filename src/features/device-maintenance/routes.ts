@@ -2,7 +2,7 @@ import { h } from 'vue'
 import type { Pages } from '@/navigation'
 import type { settings } from './settings'
 
-/** These settings share a page. */
+// Several settings share this page.
 const settingPage = (name: keyof typeof settings) => async () => {
   const { default: page } = await import('./pages/DeviceSetting.vue')
   return { default: () => h(page, { name }) }

@@ -18,7 +18,7 @@ registerPages(pages)
 const { default: RelayMode } = await pages['/device/pages/dev-manage/normally-open-closed-mode']!()
 
 const devObj = JSON.stringify({ deviceId: '701', devSn: '1700000001' })
-/** What the server was told to keep. */
+// Called with the settings that the server receives.
 const keep = vi.fn()
 
 beforeEach(() => {

@@ -1,5 +1,5 @@
-// Settings that the app writes into a device over Bluetooth and, where the server keeps a copy, tells it once the
-// device has taken them.
+// Settings that the app writes to a device over Bluetooth. If the server keeps a copy, it's updated once the device has
+// accepted them.
 import { reactive, ref } from 'vue'
 import type { CodeTable } from '@/common/codeTables'
 import { $onfire } from '@/common/onfire'
@@ -22,7 +22,7 @@ const results: Record<number, () => string> = {
 const missing = { errorCode: 12, data: undefined }
 const failed = { errorCode: -10000, data: undefined }
 
-/** Their devices say themselves why they refuse. */
+// For these methods, the device explains a refusal itself.
 const explained: Method[] = [
   'getNBParamInfo',
   'setNBUnicomPlatformParams',
@@ -31,8 +31,8 @@ const explained: Method[] = [
 ]
 
 /**
- * The device's answer when it did what was asked, else nothing. The user is told which: done, no answer in time, not
- * supported or failed. Who has signed in meanwhile has nothing to do with it.
+ * Returns the device's answer if it has done what was asked, otherwise `undefined`. The user is told the result, unless
+ * they have signed out meanwhile.
  */
 export async function askDevice<Name extends Method>(
   method: Name,
@@ -51,17 +51,17 @@ export async function askDevice<Name extends Method>(
 
 interface Writing {
   checks?: () => [holds: unknown, message: string][]
-  /** The question that the user must say yes to first. */
+  /** A question that the user must confirm first. */
   asks?: string
-  /** Asks the device, which has the user told how it went. */
+  /** Writes to the device, and tells the user the result. */
   write: () => Promise<PluginAnswer | undefined>
-  /** What the device's record holds from now on: the next form begins with that. */
+  /** The new values for the device's record, with which the next form starts. */
   taken?: () => Pick<DeviceRecord, 'devSn'> & Partial<DeviceRecord>
-  /** Tells the server what the device has taken. */
+  /** Sends the server what the device has accepted. */
   store?: () => Promise<Answer>
 }
 
-/** A form, or a button, whose content goes to a device and, once that has taken it, to the server. */
+/** For a form or a button that writes to a device and, once the device has accepted, to the server. */
 export const useWriting = ({ write, taken, store, ...submission }: Writing) =>
   useSubmit({
     ...submission,
@@ -73,45 +73,45 @@ export const useWriting = ({ write, taken, store, ...submission }: Writing) =>
     },
   })
 
-/** What the form holds: codes and texts. */
+/** The values of the form by field name: codes or texts. */
 export type Choice = Partial<Record<string, string>>
 
 export interface SettingField {
   name: string
   label: string
-  /** Texts by code; without them the field takes a text. */
+  /** The texts of the options, by code. Without options, this is a text field. */
   options?: CodeTable
   placeholder?: string
   maxlength?: number
 }
 
-/** What makes one setting differ from the others. */
+/** The definition of one setting. */
 export interface Setting<Read extends Method = Method> {
   title: () => string
-  /** What the form begins with. */
+  /** The initial values of the form. */
   start: Choice
-  /** Those that a choice calls for. */
+  /** The fields to show, which may depend on the values. */
   fields: (choice: Choice) => SettingField[]
-  /** Keeps the choice consistent when the user has changed the field of that name. */
+  /** Adapts the other fields after the user has changed the field `changed`. */
   adjust?: (choice: Choice, changed: string) => void
-  /** What the server has stored, without what it doesn't know. */
+  /** Converts the server's copy. Unknown values are left out. */
   ofServer: (stored: StoredSettings) => Choice
   read: Read
   ofDevice: (data: ReturnType<DeviceMethods[Read]>) => Choice
-  /** Gives nothing when the device hasn't taken it; the user then knows why. */
+  /** Returns `undefined` if the device hasn't accepted the values. The user has then been told why. */
   write: (device: DeviceRecord, choice: Choice) => Promise<unknown>
   toServer: (choice: Choice) => StoredSettings
-  /** What else the page offers. */
+  /** Further buttons on the page. */
   others?: () => { text: string; run: (device: DeviceRecord) => Promise<Answer | undefined> }[]
 }
 
 /**
- * The form of a setting. It begins with what the server has stored and then, where the device answers, with what that
- * says; what the user has chosen meanwhile stays.
+ * The form for a setting. It starts with the server's copy, and then takes the values that the device reports, unless
+ * the user has already changed something.
  */
 export function useSetting(device: DeviceRecord, setting: Setting) {
   const choice = reactive({ ...setting.start })
-  /** Nothing until the server has answered. */
+  // Undefined until the server has answered.
   const stored = ref<Choice>()
   let isUntouched = true
 
@@ -129,7 +129,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   }
   onPullDownRefresh(reload)
 
-  /** What the page asks the device at the start. */
+  // The first request to the device, for which all others wait.
   let reading: Promise<unknown> | undefined
   async function begin() {
     if (!(await reload()) || !isUntouched) return
@@ -141,7 +141,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   }
   void begin()
 
-  /** One thing at a time: a device hears only one. */
+  // A device handles only one request at a time.
   const { busy, submit } = useSubmit({
     async send(act: (device: DeviceRecord) => Promise<Answer | undefined>) {
       isUntouched = false

@@ -1,4 +1,4 @@
-// The settings that devices take by themselves, without the app's checks before: what differs from one to the next.
+// The settings that share the page `DeviceSetting`, each with what makes it differ from the others.
 import type { CodeTable } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
@@ -8,12 +8,12 @@ import { askDevice, type Choice, type Setting, type SettingField } from './setti
 const isKnown = (code: unknown) => code !== undefined && code !== null && code !== ''
 const flag = (code: unknown) => (Number(code) ? '1' : '0')
 
-/** Keeps each table's own types until here. */
+// Checks each setting against the types of its own `read` method, then gives all of them the same type.
 const setting = <Read extends Setting['read']>(differences: Setting<Read>) =>
   differences as unknown as Setting
 
 const onlyB = '2'
-/** Devices have no value for it. */
+// Devices don't support this one. If the user chooses it, the app only says so.
 const uncheckedCpuCard = '9'
 
 const switchAntiCopy = async (device: DeviceRecord, on: boolean) =>
@@ -35,7 +35,7 @@ const methodsOf = (cardType?: string): CodeTable =>
         [uncheckedCpuCard]: 'cpu卡（不验证密钥）',
       }
 
-/** Without what isn't known: the choice stays then. */
+// Leaves out unknown values, so that the form keeps its own.
 const knownCards = (type: unknown, method: unknown): Choice => ({
   ...(Number(type) > 0 && { type: String(Math.min(Number(type), 3)) }),
   ...(Number(method) > 0 && { method: String(Number(method)) }),
@@ -148,7 +148,7 @@ const wiegandOutput = setting({
 
 const normallyOpen = '1'
 
-/** The device takes its relay's mode, but doesn't tell it. */
+// Devices accept a mode for the relay, but can't report it.
 const relayMode = setting({
   title: () => $t('normally_open_closed_mode', '常开常闭模式'),
   start: { mode: '0' },

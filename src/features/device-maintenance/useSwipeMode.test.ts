@@ -25,7 +25,7 @@ test('a door leaves the mode once the page no longer shows, or the next page off
   show()
   expect(page.tell).toHaveBeenCalledWith('over')
 
-  // The device didn't answer in time, and is then out of reach.
+  // The device answers too late, and is out of reach from then on.
   codes.push(48)
   const second = openPage()
   expect(second.isOn.value).toBe(false)

@@ -5,20 +5,18 @@ import { keepScreenOnWhile } from '@/platform/screen'
 import { readStored, store } from '@/platform/storage'
 
 interface Mode {
-  /** Tells this mode of this device from all others. */
+  /** Identifies the mode and its device. */
   name: string
-  /** Each gives the device's answer, also a failure; the user has been told. */
+  /** `enter` and `exit` return the device's answer, even if they fail, and tell the user the result. */
   enter: () => Promise<PluginAnswer | undefined>
   exit: () => Promise<PluginAnswer | undefined>
-  /** Says that the mode is over. */
+  /** The text to show when the mode has ended. */
   over: string
 }
 
 const key = 'swipeModes'
-/**
- * The modes that devices are in, or may be, with the page that last had to do with each: it, or the whole app, may have
- * gone while the device didn't hear that the mode ends.
- */
+// The modes that are on, or may still be, each with the page that controls it. They are stored, because the app may
+// quit before the device has received the end of a mode.
 const lasting = reactive(new Map<string, symbol | undefined>())
 for (const name of readStored<string[]>(key) ?? []) lasting.set(name, undefined)
 watch(lasting, () => store(key, [...lasting.keys()]), { flush: 'sync' })
@@ -26,8 +24,8 @@ watch(lasting, () => store(key, [...lasting.keys()]), { flush: 'sync' })
 const timedOut = 48
 
 /**
- * A mode in which a door adds, or deletes, every card that is held to it. It ends once the page no longer shows; where
- * the device doesn't hear that, the next page offers to end it.
+ * In this mode, a device adds or deletes every card that is held to it. It ends when the user leaves the page. If the
+ * device doesn't receive that, the page shows a button to end the mode when the user opens it again.
  */
 export function useSwipeMode({ name, enter, exit, over }: Mode) {
   const isOn = computed(() => lasting.has(name))
@@ -36,11 +34,11 @@ export function useSwipeMode({ name, enter, exit, over }: Mode) {
   let wasOn = false
   onShow(() => {
     isShown.value = true
-    // Whoever has only looked at a message would go on holding cards to the door.
+    // The user may have left only for a moment, and would go on holding cards to the device.
     if (wasOn && !isOn.value) $showToast(over)
     wasOn = false
   })
-  // A dark screen would end it while cards are still held to the door.
+  // If the screen went dark, the mode would end while the user still holds cards to the device.
   keepScreenOnWhile(() => isShown.value && lasting.get(name) === own)
 
   async function end() {
@@ -49,11 +47,11 @@ export function useSwipeMode({ name, enter, exit, over }: Mode) {
   async function begin() {
     own = Symbol(name)
     const code = (await enter())?.errorCode
-    // Whoever hears nothing doesn't know: the device may have heard.
+    // After a timeout, the device may have entered the mode nevertheless.
     if (code === 0 || code === timedOut) lasting.set(name, own)
     if (!isShown.value) await endSurely()
   }
-  /** What else the device was asked for may still keep it busy. */
+  // Tries several times, as the device may be busy with an earlier request.
   async function endSurely() {
     const ending = own
     for (let tries = 0; lasting.get(name) === ending && tries < 4; tries++) {

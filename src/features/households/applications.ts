@@ -1,4 +1,4 @@
-// Applications to belong to a room: their states, their texts, and what becomes of them.
+// Applications to join a room: their states, their texts, and the requests for them.
 import { $getGenderObj } from '@/common/codeTables'
 import { $replaceText } from '@/common/edition'
 import { cutText, phoneText, placePath, textLines } from '@/common/format'
@@ -15,12 +15,12 @@ export interface Application {
   communityName: string
   buildingName: string
   roomName: string
-  /** 0 by the form, 1 by face, 2 by a member of the room for somebody else. */
+  /** 0 with the form, 1 by face, 2 if a member of the room has applied for someone else. */
   authType: number
   realName: string
   gender: number
   phone: string
-  /** Of the account that made it. */
+  /** Phone number of the account that has applied. */
   appUserPhone?: string
   identityType: number
   certNo?: string
@@ -30,7 +30,7 @@ export interface Application {
   reviewResult?: string
   rentStartTime?: string
   rentEndTime?: string
-  /** 2: a member asks to stay longer. */
+  /** 2 if a member applies to stay longer. */
   applyWay?: number
   createTime?: string
   reviewTime?: string
@@ -49,7 +49,7 @@ export const stateOf = ({ reviewStatus }: Application) => states()[reviewStatus]
 export const placeOf = ({ communityName, buildingName, roomName }: Application) =>
   placePath(communityName, buildingName, roomName)
 
-/** What an application says, by name, each with its label; what it leaves open is empty. */
+/** The lines that a page can show of an application, each with its label and value. Missing values are empty. */
 export const linesOf = (application: Application) => ({
   authType: [
     $t('authType', '认证方式'),
@@ -64,7 +64,7 @@ export const linesOf = (application: Application) => ({
     $t('identity', '身份类型'),
     application.identityType ? identityText(application.identityType) : undefined,
   ],
-  /** For staff, also of those who only live there. */
+  /** For reviewers, who also see the type 0 (resident). */
   anyIdentity: [$t('identity', '身份类型'), identityText(application.identityType ?? -1)],
   gender: [$t('gender', '性别'), $getGenderObj()[application.gender]],
   phone: [$t('phone', '手机号'), application.phone],
@@ -73,7 +73,7 @@ export const linesOf = (application: Application) => ({
   cardNo: [$t('cardNo', '卡号'), application.cardNo],
   rentStartTime: [$replaceText($t('checkin_time', '入住时间')), application.rentStartTime],
   rentEndTime: [$t('end_time', '到期时间'), application.rentEndTime],
-  /** For staff, who tell a longer stay from a new one. */
+  /** For staff: the label shows whether a member applies to stay longer. */
   askedEndTime: [
     application.applyWay === 2 && application.reviewStatus === pending
       ? '延期时间'
@@ -89,7 +89,7 @@ export const linesOf = (application: Application) => ({
 })
 export type Line = keyof ReturnType<typeof linesOf>
 
-/** Whom a decision is about, which a `question` may say already, and what a yes grants. */
+/** The text for a review dialog: whom it is about, and what an approval grants. `question` replaces the first line. */
 export function grantOf(application: Application, question?: string) {
   const { realName, anyIdentity, rentEndTime } = linesOf(application)
   const isTenant = String(application.identityType) === tenant
@@ -106,7 +106,7 @@ export function grantOf(application: Application, question?: string) {
 const quietly = { isShowLoading: false }
 
 export const fetchApplications = () => ask<{ list: Application[] }>('/persIdentityAuth/app/list', {}, quietly)
-/** Those of others to live in the user's rooms. */
+/** Applications of others to live in the user's rooms. */
 export const fetchTenantApplications = (communityId: string) =>
   ask<Application[]>('/persIdentityAuth/app/getTenementList', { communityId }, quietly)
 export const fetchApplication = (id: string) =>
@@ -115,7 +115,7 @@ export const fetchApplication = (id: string) =>
 export const withdraw = ({ id }: Application) => ask('/persIdentityAuth/app/revocationAuth', { id })
 export const remove = ({ id }: Application) => ask('/persIdentityAuth/app/delByIds', { ids: id })
 
-/** The landlord's decision, for which no reason is given. */
+/** Sends the landlord's decision, without a reason. */
 export const decide = ({ id, communityId }: Application, reviewStatus: number) =>
   ask('/persIdentityAuth/app/reviewTenement', {
     id,

@@ -1,4 +1,4 @@
-// The photos by which a community's doors know a face.
+// The photos by which a community's doors recognise a face.
 import { useHandedRecord } from '@/components'
 import { ask } from '@/request'
 import { fetchDetails } from './members'
@@ -9,19 +9,19 @@ export interface Face {
   faceImage: string
 }
 
-/** Whose face it is: a member, a resident or the user in one of their rooms. */
+/** The person whose face it is: a member, a resident, or the user in one of their rooms. */
 export interface FaceOwner {
   communityId: string
   empId: string
-  /** Of the person, or of the room. */
+  /** Name of the person or of the room. */
   name?: string
   identityType?: number
-  /** Where it is missing, the record is that of the room itself. */
+  /** If this is missing, the record is a room and `id` is the room's id. */
   roomId?: string
   id?: string
-  /** Addresses joined by ",". */
+  /** URLs of the photos, separated by commas. */
   faceImage?: string
-  /** How many photos the community keeps of a face. */
+  /** The maximum number of photos per person in this community. */
   appUploadFaceImageNumber?: number
 }
 
@@ -35,7 +35,7 @@ export const fetchFaces = ({ communityId, empId }: FaceOwner) =>
 
 export const deleteFace = ({ id }: Face) => ask('/persBioTemplate/app/deleteFaceImage', { id })
 
-/** `isExamine` 1: somebody looks at the photo first. */
+/** In the answer, `isExamine` is 1 if staff must review the photo first. */
 export const uploadFace = (
   { communityId, roomId, id, empId, identityType }: FaceOwner,
   base64Image: string,

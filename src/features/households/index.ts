@@ -1,4 +1,4 @@
-// What other features use of people in rooms.
+// The parts of this folder that other features use.
 export { default as ApplicationCard } from './components/ApplicationCard.vue'
 export { default as CommunityChoice } from './components/CommunityChoice.vue'
 export { default as FaceCapture } from './components/FaceCapture.vue'

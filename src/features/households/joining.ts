@@ -1,4 +1,4 @@
-// Asking to belong to a room: what the pages on the way hand to the form, and what the form sends.
+// Joining a room: the data that the pages pass on to the application form, and the requests.
 import { $getIdentityTypeList } from '@/common/codeTables'
 import { $isBrask, officePark } from '@/common/edition'
 import { $t } from '@/locale'
@@ -6,13 +6,13 @@ import { $platformObj, type HomeRecord } from '@/records'
 import { ask, listOf } from '@/request'
 
 export const [owner, family, tenant] = ['1', '2', '3'] as const
-/** The industry type of flats to let. */
+/** The industry type of rental flats. */
 export const rental = 3
 
-/** How the pages on the way are called; no table has a Chinese text for it. */
+/** The title of the pages for joining a room. The Chinese text is here because no translation table has it. */
 export const joiningTitle = () => ($platformObj.isCN() ? '身份认证' : $t('identity'))
 
-/** The room that somebody wants to join. */
+/** The room that the user wants to join. */
 export interface House {
   communityId: string
   buildingId: string
@@ -23,13 +23,13 @@ export interface House {
   verifyType?: number
   appIdentityAuthFieldCtrl?: string
   appIdentityAuthFieldHideCtrl?: string
-  /** Of the landlord by whose phone number the room was found. */
+  /** The landlord's phone number, if the user has found the room by it. */
   phone?: string
   name?: string
   communityName?: string
 }
 
-/** As what somebody may join: the choices, and the one that holds until another is chosen. */
+/** The identity types with which the user can join a room. `first` is the preselected one. */
 export function identitiesOf({ industryType, roomType }: House) {
   const all = $getIdentityTypeList(roomType, industryType)
   if (Number(industryType) === rental)
@@ -41,7 +41,7 @@ export function identitiesOf({ industryType, roomType }: House) {
   return { options: all, first: (all[$isBrask() ? 0 : 1] ?? all[0]!).key }
 }
 
-/** What the community demands of the form and leaves out, by field: "1" for yes. */
+/** `…FieldCtrlDto` tells which fields of the form are required, `…HideCtrlDto` which are hidden: "1" for yes. */
 export interface JoinedCommunity extends HomeRecord {
   appIdentityAuthFieldCtrlDto?: Record<string, unknown>
   appIdentityAuthFieldHideCtrlDto?: Record<string, unknown>
@@ -57,7 +57,7 @@ export const fetchCommunity = (communityId: string) =>
 export const apply = (fields: Record<string, unknown>) =>
   ask('/persIdentityAuth/app/houseAuth', fields, { method: 'POST' })
 
-/** One building in which a landlord has rooms to let. */
+/** A building in which a landlord has rooms to let. */
 export interface LandlordBuilding {
   id: string
   name: string

@@ -1,5 +1,5 @@
-// A member's cards and fingerprints. The server knows of each for as long as the lock may: a key that no list shows
-// would outlast the member's stay.
+// A member's cards and fingerprints. The server must list a key for as long as the lock may accept it. Otherwise nobody
+// would delete the key when the member moves out.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { showModal, whileLoading } from '@/navigation'
@@ -10,7 +10,7 @@ import type { OwnRoom } from './rooms'
 
 export type Lock = Device
 
-/** The lock of a room; `lock` is absent where the room has none, and only there. */
+/** The lock of a room. If `code` is 0 and `lock` is missing, the room has none. */
 export async function fetchLock(room: Pick<OwnRoom, 'id' | 'appEkey'>): Promise<Answer<{ lock?: Lock }>> {
   if (room.appEkey) return { code: 0, msg: '', data: { lock: room as Lock } }
   const path = '/devDevice/app/getByRoomId'
@@ -20,7 +20,7 @@ export async function fetchLock(room: Pick<OwnRoom, 'id' | 'appEkey'>): Promise<
 
 export interface KeysInLock {
   fingerprints: string[]
-  /** Joined by ",". */
+  /** Separated by commas. */
   cards: string
 }
 
@@ -29,17 +29,17 @@ const numbersOf = (fingerprints: Fingerprint[]) =>
     .filter((number) => number !== undefined && number !== null)
     .map(String)
 
-/** What the lock must forget before a member leaves the room; nothing where it knows nothing of them. */
+/** The keys to delete from the lock before a member is removed, or `undefined` if there are none. */
 export function keysInLock(details: MemberDetails): KeysInLock | undefined {
   const { isBindDoorLock, persBioFingerprintList: fingerprints, cardNos } = details
   if (!isBindDoorLock || !(fingerprints?.length || cardNos)) return
   return { fingerprints: numbersOf(fingerprints ?? []), cards: cardNos ?? '' }
 }
 
-/** The lock needs a moment before it hears the phone. */
+// The lock needs a moment before it responds to the phone.
 const pause = () => new Promise((resolve) => setTimeout(resolve, 2000))
 
-/** True when the lock no longer has the cards. Otherwise the user is told nothing. */
+/** Deletes cards from the lock. Returns whether that has worked; the caller must tell the user if not. */
 export async function forgetCards(lock: Lock | undefined, cards: string) {
   if (!lock) return false
   const forgetting = pause().then(() => bluetoothPlugin.ask('deleteCard', [lock, cards]))
@@ -47,13 +47,13 @@ export async function forgetCards(lock: Lock | undefined, cards: string) {
   return answer?.errorCode === 0
 }
 
-/** The same for fingerprints. */
+/** Deletes fingerprints from the lock, in the same way as `forgetCards`. */
 export async function forgetFingerprints(lock: Lock, fingerprints: readonly string[]) {
   const answer = await whileLoading(pause().then(() => $sdkUtil.deleteFingerprints(lock, fingerprints)))
   return answer?.errorCode === 0
 }
 
-/** With `isGone` false the server has the lock forget the card itself. */
+/** Deletes a card on the server. If `isGone` is false, the server also deletes it from the lock. */
 export const removeCard = ({ communityId }: Member, cardNo: string, isGone: boolean) =>
   ask('/persCard/app/blDeleteByCardNo', { communityId, cardNo, result: isGone ? 1 : 0 })
 export const removeFingerprint = ({ id }: Fingerprint, isGone: boolean) =>
@@ -67,20 +67,26 @@ export function addCard(member: Member, cardNo: string, type: number, isShowLoad
   )
 }
 
-/** Whether the server has a key after all, where its answer got lost. */
+// Whether the server has saved a key although its answer got lost.
 async function knows({ id }: Member, hasKey: (details: MemberDetails) => unknown) {
   const { code, data } = await fetchDetails(id)
   return code === 0 && Boolean(hasKey(data))
 }
 
-/** Somebody else may have held theirs to the reader first: its end tells the user's own, and copies nobody's. */
+/**
+ * Asks whether this is the right card, because someone else may have held theirs to the reader first. Only shows the
+ * last four digits, so that nobody can copy the card.
+ */
 export const askForCard = (cardNo: string) =>
   showModal({
     title: $t('hint', '提示'),
     content: `${$t('cardNo', '卡号')}：${cardNo.replace(/\w+(?=\w{4})/g, '***')}\n${$t('card_modal_content', '是否确定给该用户开卡？')}`,
   })
 
-/** Writes the card that is held to the lock next. Gives nothing when the user has been told why not, or it isn't meant. */
+/**
+ * Gives the member the next card that is held to the lock. Returns `undefined` if the card isn't `isMeant`, or if the
+ * user has already seen why it failed.
+ */
 export async function issueCard(
   lock: Lock,
   member: MemberDetails,
@@ -96,14 +102,14 @@ export async function issueCard(
   const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)), false)
   const numbers = cardNo.split(',')
   if (answer.code !== 0 || (await $sdkUtil.writeCard(lock, numbers, true))) return answer
-  // One that the member had before may open other doors.
+  // Delete the card from the server again. Keep one that the member already had, since it may open other doors.
   const had = member.cardNos?.split(',') ?? []
   for (const number of numbers) if (!had.includes(number)) await removeCard(member, number, false)
 }
 
 /**
- * Has the lock learn a finger under the number that the server gives it, unless the user is no longer `isHere` by then:
- * somebody else would press it.
+ * Saves a fingerprint on the server, and has the lock scan the finger. If the user is no longer `isHere` by then, the
+ * fingerprint is deleted again, because the lock might scan someone else's.
  */
 export async function enrolFinger(lock: Lock, member: Member, isHere = () => true) {
   const { empId, communityId, roomId } = member
@@ -123,10 +129,10 @@ export async function enrolFinger(lock: Lock, member: Member, isHere = () => tru
   await removeFingerprint({ id }, false)
 }
 
-/** A reader of the community, and the card that it has seen last. */
+/** The card that a reader of the community has read last. */
 export interface SwipedCard {
   eventType: number
-  /** Perhaps between quotation marks. */
+  /** May be in quotation marks. */
   cardNo: string
   type: number
 }

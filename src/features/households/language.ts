@@ -1,4 +1,4 @@
 import { $getLanguageLowerCase } from '@/common/edition'
 
-/** Joining and leaving rooms oneself is only offered where the app speaks Chinese. */
+/** Whether the app is in Chinese. Only then can users join and leave rooms by themselves. */
 export const isChineseApp = () => /cn|tw/.test($getLanguageLowerCase())

@@ -1,10 +1,10 @@
-// The people of a room.
+// The members of a room.
 import { pattern, placePath, withSeconds } from '@/common/format'
 import { useHandedRecord } from '@/components'
 import { ask } from '@/request'
 
 export interface Member {
-  /** Of the membership: the same person has another one in every room. */
+  /** Id of the membership. The same person has a different one in each room. */
   id: string
   empId: string
   roomId: string
@@ -14,14 +14,14 @@ export interface Member {
   gender: number
   phone?: string
   certNo?: string
-  /** 0 lives there, 1 owner, 2 family, 3 tenant. */
+  /** 0 resident, 1 owner, 2 family, 3 tenant. */
   identityType?: number
-  /** Of the community. */
+  /** The community's industry type. */
   industryType?: number
-  /** Addresses joined by ",". */
+  /** URLs of the photos, separated by commas. */
   faceImage?: string
   faceCount?: number
-  /** The stay, "YYYY-MM-DD HH:mm:ss". */
+  /** Start and end of the stay, "YYYY-MM-DD HH:mm:ss". */
   chenkInTime?: string
   expireEndTime?: string
   isSipCallAnswer?: number
@@ -37,11 +37,11 @@ export interface Fingerprint {
 
 export interface MemberDetails extends Member {
   certType?: number
-  /** Joined by ",". */
+  /** Separated by commas. */
   cardNos?: string
   isBindDoorLock?: number | boolean
   persBioFingerprintList?: Fingerprint[]
-  /** `fingerprintSyncMode` 1: the lock learns fingers itself. */
+  /** `fingerprintSyncMode` is 1 if the lock scans the fingers itself. */
   sqCommunityParam?: { fingerprintSyncMode?: number }
 }
 
@@ -62,9 +62,9 @@ export const leaveRoom = (roomId: string) => ask('/sqRoomEmpRel/app/exitRoom', {
 export const removeMember = ({ id }: Member) => ask('/sqRoomEmpRel/app/deleteById', { id })
 
 export const minuteText = (time = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
-/** Where the end of a stay begins to be chosen. */
+/** The suggested end of a stay, 24 hours from now. */
 export const tomorrow = () => minuteText(Date.now() + 24 * 3600_000)
-/** A stay whose end is set lasts a minute at least. */
+/** Whether a stay is valid: it has no end, or lasts at least a minute. */
 export const isStay = (from: string, to: string) => !to || from.slice(0, 16) < to.slice(0, 16)
 
 export const saveStay = ({ empId, roomId }: Member, from: string, to: string) =>
@@ -78,13 +78,13 @@ export const saveStay = ({ empId, roomId }: Member, from: string, to: string) =>
 export const savePerson = (fields: { id: string; phone: string; name: string; gender: string }) =>
   ask('/persEmpHousehold/app/updateInfoByEmpId', fields)
 
-/** Tenants of all rooms that the user lets. */
+/** A tenant of one or more of the user's rooms. */
 export interface Tenant {
   name?: string
   gender: number
   images?: string[]
   communityName: string
-  /** Joined by ",". */
+  /** Separated by commas. */
   roomName?: string | null
 }
 export const fetchTenants = (choice: { communityId?: string; keywordSearch?: string; currPage: number }) =>

@@ -1,4 +1,4 @@
-// The user's own rooms, with what they are there and the lock at the door.
+// The user's own rooms and their door locks.
 import { $getIdentityObj, $getIdentityTypeObj } from '@/common/codeTables'
 import { officePark } from '@/common/edition'
 import { placePath } from '@/common/format'
@@ -10,7 +10,7 @@ import { $getHomeInfo, type Community } from '@/records'
 import { ask, listOf } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
-/** Travels whole between pages: it holds what the lock needs. */
+/** Pages pass on the whole record, because it has the data for the connection to the lock. */
 export interface OwnRoom extends Device {
   id: string
   name: string
@@ -20,9 +20,9 @@ export interface OwnRoom extends Device {
   communityName: string
   cityName?: string
   industryType: number
-  /** Of an office park's rooms. */
+  /** The type of room, only in office parks. */
   type?: number
-  /** What the user is there, by the codes of `Member`. */
+  /** The user's identity type. Same values as `Member.identityType`. */
   identityType?: number
   roomEmpRelId: string
   empId: string
@@ -32,13 +32,13 @@ export interface OwnRoom extends Device {
   isExpireEnd?: number | boolean
   appUploadFaceImageNumber?: number
   isAppAddMemberCanAddCard?: number
-  /** 9: a door lock that is reached over Bluetooth. */
+  /** 9 for a Bluetooth door lock. */
   category?: number
   appEkey?: string
   lockRemainingBattery?: number
   isSupportCard?: number
   isSupportFingerprint?: number
-  /** 0: the phone writes fingerprints to the lock. */
+  /** 0 if the phone writes fingerprints to the lock. */
   fingerprintSyncMode?: number
   isBindDoorLock?: number
 }
@@ -54,7 +54,7 @@ export interface OwnBuilding {
   name: string
   communityId: string
   communityName: string
-  /** How many rooms the user has there. */
+  /** Number of the user's rooms in the building. */
   num: number
 }
 
@@ -73,7 +73,7 @@ export const fetchOwnBuildings = ({ communityId, ...page }: Page) =>
     quietly,
   )
 
-/** With `ownedOnly` just the rooms that the user owns. */
+/** The user's rooms in a building. With `ownedOnly`, only those that they own. */
 export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOnly = false) =>
   ask<{ list: OwnRoom[] }>(
     ownedOnly ? '/persEmpHousehold/app/getOwnerRoomList' : '/persEmpHousehold/app/getRoomsByBuildingId',
@@ -81,7 +81,7 @@ export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOn
     quietly,
   )
 
-/** One of the user's own rooms, as the server knows it. */
+/** Looks up one of the user's own rooms on the server. */
 export async function fetchOwnRoom({ id, communityId, buildingId }: Partial<OwnRoom>) {
   const all = { communityId, keywordSearch: '', currPage: 1, pageSize: 1000 }
   const { data, ...answer } = await fetchRoomsIn(buildingId, all)
@@ -94,11 +94,11 @@ export const fetchAllRooms = () =>
 export const askToStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: string) =>
   ask('/persIdentityAuth/app/updateAccTime', { rentEndTime, roomId, communityId })
 
-/** Whether door calls ring somebody; `id` is that of their membership. */
+/** Sets whether door calls ring for a member. `id` is the id of their membership. */
 export const answerCalls = (id: string, isOn: boolean) =>
   ask('/sqRoomEmpRel/app/updateSipCallAnswer', { id, status: isOn ? 1 : 0 })
 
-/** Writes the room's cards to its lock. Gives nothing when the lock hasn't taken them; the user has been told. */
+/** Writes the room's cards to its lock. Returns `undefined` if that fails; the user has seen the error then. */
 export async function sendCards(room: OwnRoom) {
   if (!(await isReady())) return
   const answer = await ask<unknown[]>('/persEmpHousehold/app/getSyncCardDataList', { roomId: room.id })
@@ -106,7 +106,7 @@ export async function sendCards(room: OwnRoom) {
   return isDone ? answer : undefined
 }
 
-/** The same for fingerprints. */
+/** Writes the room's fingerprints to its lock, in the same way as `sendCards`. */
 export async function sendFingerprints(room: OwnRoom) {
   if (!(await isReady())) return
   const answer = await ask<{ identity: unknown }[]>('/persEmpHousehold/app/getSyncFingerprintDataList', {
@@ -118,8 +118,8 @@ export async function sendFingerprints(room: OwnRoom) {
 }
 
 /**
- * Whether somebody may add rooms themselves. In an office park only members of staff may: 1 they are, 0 they aren't;
- * empty in any other community.
+ * Whether the user may add rooms. In an office park only its staff may: this is 1 for them and 0 for others. In all
+ * other communities it is empty, and everybody may add rooms.
  */
 export async function propertyMembership(community?: Community): Promise<number | ''> {
   const industryType = community?.industryType ?? uniEnvConfigParams.industryType

@@ -1,4 +1,4 @@
-// Applications to belong to a room, as staff see them.
+// Applications to join a room, which property staff review.
 import type { Application } from '@/features/households'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'

@@ -1,4 +1,4 @@
-// The photos by which doors know the staff of a community, and those that staff add for a room.
+// Photos of faces for the doors: those of property staff, and those that staff add for a room.
 import type { Face } from '@/features/households'
 import { ask } from '@/request'
 import type { Room } from './housing'
@@ -9,9 +9,9 @@ export interface StaffCommunity {
   communityName: string
   cityName?: string
   deptName?: string
-  /** Set once there is a photo of the user. */
+  /** Set if a photo of the user is registered. */
   faceImage?: string
-  /** How many photos the community keeps. */
+  /** The maximum number of photos. */
   appUploadFaceImageNumber?: number
 }
 
@@ -27,6 +27,6 @@ export const uploadStaffFace = ({ communityId }: StaffCommunity, base64Image: st
   ask('/wyBioTemplate/app/uploadFaceImages', { communityId, base64Image }, post)
 export const deleteStaffFace = ({ id }: Face) => ask('/wyBioTemplate/app/deleteFaceImage', { id })
 
-/** The server takes it for the user's own face. */
+/** The server registers the photo as the current user's own face. */
 export const uploadRoomFace = ({ id: roomId, communityId }: Room, base64Image: string) =>
   ask('/persBioTemplate/app/uploadFaceImages', { communityId, base64Image, roomId }, post)

@@ -1,4 +1,4 @@
-// Buildings and their rooms, as staff see them.
+// The buildings and rooms of a community, for property staff.
 import { useHandedRecord } from '@/components'
 import { currentCommunity } from '@/records'
 import { ask } from '@/request'
@@ -7,7 +7,7 @@ export interface Building {
   id: string
   name: string
   communityName: string
-  /** How many rooms it has, and how many of them are vacant. */
+  /** The number of rooms, and how many of them are vacant. */
   num?: number
   unwantedNum?: number
 }
@@ -15,12 +15,12 @@ export interface Building {
 export interface Room {
   id: string
   name: string
-  /** In words. */
+  /** The state of the room as text, such as `vacant`. */
   type?: string
   communityId: string
   communityName: string
   buildingName: string
-  /** Of the community. */
+  /** The type of the community, such as `rental`. */
   industryType?: number
 }
 
@@ -35,17 +35,17 @@ export const fetchBuildings = (currPage: number) =>
     quietly,
   )
 
-/** Counts of a building's rooms, by what is counted. */
+/** The room counts of a building, by their labels. */
 export const fetchRoomCounts = (buildingId: string) =>
   ask<Record<string, number> | null>('/sqRoom/app/statisticalByBuildingId', { buildingId }, quietly)
 
-/** A floor's name, or two rooms that stand side by side below it. */
+/** A row of the list: the name of a floor, or two of its rooms side by side. */
 export type Row = { floor: string } | { rooms: Room[] }
 
-/** By their names; some servers send null for one without rooms. */
+/** Rooms by the name of their floor. Some servers send null for a floor without rooms. */
 type Floors = Record<string, Room[] | null>
 
-/** Small enough for a list of a thousand rooms to be drawn bit by bit. */
+/** Rows are short, so that the list can render a thousand rooms bit by bit. */
 export const rowsOf = (floors: Floors): Row[] =>
   Object.entries(floors).flatMap(([floor, rooms]) => [
     { floor },
@@ -55,7 +55,7 @@ export const rowsOf = (floors: Floors): Row[] =>
 const fetchFloors = (buildingId: string) =>
   ask<Floors | null>('/sqRoom/app/getInfoByBuildingId', { buildingId }, quietly)
 
-/** Numbered floors come first, from the lowest. */
+/** Numbered floors come first, in ascending order, as in every JavaScript object. */
 export async function fetchRooms(buildingId: string) {
   const answer = await fetchFloors(buildingId)
   return { ...answer, data: rowsOf(answer.data ?? {}) }

@@ -1,11 +1,11 @@
-// Staff enter somebody into a room, or change who is there.
+// Property staff add a member to a room, or edit one.
 import { withSeconds } from '@/common/format'
 import { tenant, type Member, type MemberDetails, type NewMember } from '@/features/households'
 import { ask } from '@/request'
 
 type Place = Pick<Member, 'id' | 'communityId'>
 
-/** What is sent of a member. `known` is the record of one who is there already; without `hasStay` no end is set. */
+/** The fields of the request. `known` is the record of an existing member. `hasStay` adds the dates of the stay. */
 export function memberFields(member: NewMember, room: Place, known?: MemberDetails, hasStay = false) {
   const { rentStartTime, rentEndTime } = member
   const roomId = known?.roomId ?? room.id
@@ -22,7 +22,7 @@ export function memberFields(member: NewMember, room: Place, known?: MemberDetai
     cardNo: member.cardNo.trim(),
     certType: member.certType || 0,
     certNo: certNo === known?.certNo ? undefined : certNo,
-    // The address says that the known photo stays.
+    // Sending the address of the current photo keeps it.
     faceFileBase64: member.faceFileBase64 || known?.faceImage || '',
     ...(member.identityType !== tenant && { rentStartTime: '', rentEndTime: '' }),
     ...(hasStay && {

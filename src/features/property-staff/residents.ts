@@ -1,4 +1,4 @@
-// The people of a community: the list of them, and one with rooms, cards and faces, as staff write them down.
+// The residents of a community: their list, and the record of each with rooms, cards and faces, as staff edit it.
 import type { ChosenPicture } from '@/common/images'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast } from '@/navigation'
@@ -12,13 +12,13 @@ const here = () => ({ communityId: currentCommunity()?.id })
 export interface Resident {
   id: string
   name: string
-  /** 0 male, 1 female, -1 not set. */
+  /** 0: male, 1: female, -1: not set. */
   gender: number
   genderName?: string
   phone?: string
-  /** Rooms joined by ",", each followed by "||" and what the person is there. */
+  /** Rooms joined with ",". Each is a name, "||" and a code from `identityWords`. */
   roomName?: string
-  /** Joined by ",". */
+  /** Joined with ",". */
   cardNo?: string
   /** A path on the file server. */
   faceImage?: string
@@ -37,24 +37,24 @@ export const fetchFirstResidents = () =>
     { ...quietly, method: 'POST' },
   )
 
-/** Where to find a face of the file server, with or without its first slash. */
+/** The full address of the face photo. Some servers omit the leading slash of the path. */
 export const faceAddress = ({ faceImage }: Resident) =>
   faceImage && `${uniEnvConfigParams.fileServer}/${faceImage.replace(/^\//, '')}`
 
-/** What somebody is in a room, by the server's codes. These words hold in office parks, too. */
+/** The resident's relation to a room, by the server's code. Office parks use the same words. */
 export const identityWords = ['住户', '业主', '家属', '租客'] as const
 export const identities = identityWords
   .slice(1)
   .map((value, at) => ({ key: String(at + 1), value: value as string }))
 
-/** Each room with what the resident is there. */
+/** The resident's rooms, such as "1栋101 [业主]". */
 export const roomsOf = ({ roomName }: Resident) =>
   (roomName ? roomName.split(',') : []).map((entry) => {
     const [room, identityType] = entry.split('||')
     return `${room} [${identityWords[Number(identityType)] ?? ''}]`
   })
 
-/** The middle of a mobile number is nobody's business. */
+/** Hides the middle digits of a mobile number. */
 export const maskedPhone = (phone: string) => phone.replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
 
 export interface Household {
@@ -75,26 +75,26 @@ export interface Household {
 }
 
 export interface DraftRoom {
-  /** Empty until one is chosen. */
+  /** Empty until staff have chosen a room. */
   id: string
   name: string
   buildingId: string
   buildingName: string
-  /** "1" owner, "2" family, "3" tenant; anything else isn't chosen yet. */
+  /** "1": owner, "2": family, "3": tenant. Any other value counts as not chosen yet. */
   identityType: string
 }
 
-/** A household while it is edited. */
+/** The contents of the form while staff edit a household. */
 export interface Draft extends Person {
   accStartdatetime: string
   accEnddatetime: string
-  /** Those that the server has come without their Base64 text. */
+  /** `imageBase64` is empty for photos that are already on the server. */
   photos: ChosenPicture[]
   cards: string[]
   rooms: DraftRoom[]
 }
 
-/** A server's code as a form holds it: empty where it says nothing. */
+/** Converts a code from the server for a form field. Missing and negative codes mean "not set" and become empty. */
 export const code = (value?: number | null) =>
   value === undefined || value === null || value < 0 ? '' : String(value)
 
@@ -114,7 +114,7 @@ export const draftOf = (household?: Household): Draft => ({
   rooms: (household?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
-/** What lets somebody in: cards, rooms, the end of the stay, and the number by which they sign in. */
+/** Everything that lets the resident in: phone number, cards, rooms and the dates of the stay. */
 export const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime, phone }: Household) =>
   [
     phone,
@@ -127,8 +127,8 @@ export const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatet
     .join()
 
 /**
- * Reads again what a form has begun with, and tells the user where it holds no longer: a card or room that their owner has
- * taken away since would come back.
+ * Reloads the record before the form is saved. If the resident's access has changed since the form was opened, this
+ * tells the user and returns false: saving would restore a card or room that somebody has removed.
  */
 export async function stillHolds<Row>(
   before: Row,
@@ -142,7 +142,7 @@ export async function stillHolds<Row>(
   return isSame
 }
 
-/** What is sent of a draft. A field without a value is left out, unless the user has emptied it. */
+/** The fields of the request. Empty ones are left out, except those that the user has just cleared. */
 export function fieldsOf(draft: Draft, household?: Household) {
   const before = draftOf(household)
   const texts = (

@@ -1,5 +1,5 @@
-// The tiles of the staff's workbench: who sees which, and what waits behind them. The staff menu of the home tab has
-// rules of its own for bills and repairs.
+// The tiles of the staff's workbench: who sees which, and how many tasks wait behind each. The staff menu on the home
+// tab has its own rules for bills and repairs.
 import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase, $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
@@ -14,7 +14,7 @@ const isOne = (value: unknown) => Number(value) === 1
 
 type Tile = [text: string, icon: AppIconName, address: string, isShown: boolean]
 
-/** By what the home record and the user's department say now. */
+/** The tiles that the user may see now. Permissions and settings can change while the app runs. */
 export function tiles(): MenuEntry[] {
   const department = readStored<{ permAppPayLivingManage?: unknown }>('home-wyDept')
   const managesPayments = isOne(department?.permAppPayLivingManage) && $getLanguageLowerCase().includes('cn')
@@ -51,7 +51,7 @@ export const fetchWaiting = () =>
     { isShowLoading: false },
   )
 
-/** By the icon of the tile behind which they wait. */
+/** The number of open tasks, by the icon of the tile that leads to them. */
 export const badgesOf = (waiting: Waiting | null): Partial<Record<AppIconName, number>> => ({
   suggestion: waiting?.complaintCount,
   goods: waiting?.goodsReleaseCount,

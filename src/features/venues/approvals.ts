@@ -1,4 +1,4 @@
-// Requests that pass from one person to the next until everybody has agreed.
+// Requests that several people must approve, one after the other.
 import { $getApprovalProcessType } from '@/common/codeTables'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
@@ -45,15 +45,15 @@ export const stateOf = ({ status }: Process): Tag => ({
   colour: status === active ? 'orange' : 'green',
 })
 
-/** Whose part in it counts: those that the user decides on, has started, or gets a copy of. */
+/** The requests on which the user decides, those that they have submitted, or those of which they get a copy. */
 export type View = 'decided' | 'started' | 'copied'
 
 export interface Choice {
   view: View
-  /** Whether the user's own part is still to be done. */
+  /** Whether the user still has to decide (`active`) or has decided (`completed`). */
   taskStatus: string
   status: string
-  /** The first and the last, "YYYY-MM-DD"; none for all. */
+  /** The first and the last day, "YYYY-MM-DD". Empty: any day. */
   days: string[]
   name: string
 }
@@ -83,7 +83,7 @@ export const fetchProcess = (processId?: string) =>
 export const decide = ({ id }: Process, approved: 0 | 1, comment: string) =>
   ask('/sysProcess/app/completeByUser', { processInstanceId: id, approved, comment })
 
-/** People's steps first, then those of the server. */
+/** The steps for people come first, then those for the server. */
 export const stepsOf = ({ elements }: Process) =>
   ['UserTask', 'ServiceTask'].flatMap((type) => (elements ?? []).filter((step) => step.type === type))
 

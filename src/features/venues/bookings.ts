@@ -1,4 +1,4 @@
-// Bookings of shared spaces: what the server tells of one, and what can be asked for it.
+// Bookings of shared spaces: their records, and what users and staff can do with them.
 import { ended, failureText, orderCall, pay, type PayRequest } from '@/common/pay'
 import { $getChargeStatusObjreservation, $getOrderStatusObj } from '@/common/codeTables'
 import type { ChosenPicture } from '@/common/images'
@@ -30,13 +30,13 @@ export interface Booking extends Span, Vouchers {
   id: number
   communityId?: number | string
   siteName: string
-  /** Addresses, joined by ",". */
+  /** Addresses, joined with ",". */
   photo?: string
   status: number
   /** In hours. */
   duration?: string
   createTime?: string
-  /** Until when it must be paid. */
+  /** The deadline for the payment, in one of these two fields. */
   cancalTime?: string | number
   cancelTime?: string | number
   fee?: Amount
@@ -69,7 +69,7 @@ interface ServiceOrder {
 export const [refundDue, booked, cancelled, over, unpaid, unchecked] = [1, 6, 7, 8, 9, 11] as const
 export const cash = 3
 
-/** The tabs above a list of bookings, by the state that each shows. */
+/** The tabs above a list of bookings. `key` is the status that a tab shows. */
 export const bookingTabs = () => [
   { key: '', value: $t('all', '全部') },
   { key: String(booked), value: $t('confirmed', '已通过') },
@@ -85,22 +85,22 @@ const stateColours: Record<number, Tag['colour']> = {
   [booked]: 'green',
   [unpaid]: 'orange',
 }
-/** In words that reservations of chargers share: not those of the tabs, and none for `unchecked`. */
+/** The texts are shared with reservations of chargers. They differ from those of the tabs, and `unchecked` has none. */
 export const stateOf = ({ status }: Booking): Tag => ({
   text: $getChargeStatusObjreservation()[status],
   colour: stateColours[status] ?? 'grey',
 })
 
-/** Of orders, of what was bought with a booking, and of its deposit. */
+/** For orders, for products that were bought with a booking, and for deposits. */
 export const orderState = (status?: number): Tag => ({
   text: $getOrderStatusObj()[status ?? ''],
   colour: ({ 1: 'green', 2: 'red' } as const)[status as 1 | 2] ?? 'orange',
 })
 
-/** The phone's time counts. */
+/** Whether the booking has begun, by the phone's clock. */
 export const hasBegun = ({ startTime }: Booking, now: number) => !!startTime && momentOf(startTime) <= now
 
-/** Until when it must be paid, in ms; nothing where the server names no time. */
+/** The deadline for the payment, in ms. Undefined if the server sends none. */
 export function deadlineOf({ cancalTime, cancelTime }: Booking) {
   const time = cancalTime || cancelTime
   if (!time) return
@@ -120,7 +120,7 @@ export function deadlineOf({ cancalTime, cancelTime }: Booking) {
   return new Date(year, month - 1, day, hour, minute, second).getTime()
 }
 
-/** Such as "25:01:01"; empty once the time is over. */
+/** Such as "25:01:01". Empty once the time is over. */
 export function timeLeft(deadline: number, now = Date.now()) {
   const seconds = Math.floor((deadline - now) / 1000)
   if (deadline <= now) return ''
@@ -129,7 +129,7 @@ export function timeLeft(deadline: number, now = Date.now()) {
     .join(':')
 }
 
-/** The pictures that prove a payment. */
+/** The addresses of the vouchers: pictures that prove a payment. */
 export function vouchersOf(booking: Vouchers) {
   const found = voucherFields.map((field) => booking[field]).find((value) => value?.length) ?? []
   return (typeof found === 'string' ? found.split(',') : found)
@@ -140,11 +140,11 @@ export function vouchersOf(booking: Vouchers) {
 const path = '/omSiteApptRecord/app'
 const quietly = { isShowLoading: false }
 
-/** The user's own, or for staff those of the whole community. */
+/** The user's own bookings or, for staff, those of the whole community. */
 export const fetchBookings = (ofAll: boolean, status: string, currPage: number) =>
   ask<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status }, quietly)
 
-/** Where the record names no community, the one that it was asked with holds. */
+/** If the record lacks its community, it gets the one from the request. */
 export async function fetchBooking(
   { id, communityId = '' }: { id?: number | string; communityId?: number | string },
   options: AskOptions = quietly,
@@ -160,7 +160,7 @@ const post = (operation: string, fields: Record<string, unknown>) =>
 export const cancelBooking = ({ id, communityId = '' }: Booking, remake: string) =>
   post('cancel', { id, communityId, remake })
 
-/** Ends the use before its time: somebody comes to look the space over. */
+/** Ends the booking early, so that staff can inspect the space. */
 export const endUse = ({ id, communityId }: Booking) =>
   post('triggerInspection', { communityId, inspectorId: $getUserInfo()?.id, recordId: id })
 
@@ -193,10 +193,10 @@ interface Order {
 
 type Ways = Pick<PayRequest, 'showPaymentFeeConfirm' | 'lost'>
 
-/** Lists and the booking's own page may name its community in other ways: it is one booking all the same. */
+// Identifies a booking for `pay`. The community is left out, as not every page knows it.
 const subjectOf = (id: number | string) => `${path} ${id}`
 
-/** Makes an order and takes its money. Tells whether nothing is left to pay. */
+// Makes an order and takes the payment. Returns whether everything is paid.
 async function settle(
   address: string,
   fields: Record<string, unknown>,
@@ -254,7 +254,7 @@ export const payBooking = ({ id, communityId = '' }: Booking, ways: Ways) =>
     { ...ways, communityId, subject: subjectOf(id) },
   )
 
-/** Books a space and pays for it. `made` learns of the booking, which stands whether it gets paid or not. */
+/** Books a space and pays for it. `made` receives the booking, which exists even if the user doesn't pay. */
 export const bookVenue = (
   wish: Wish & { remark: string },
   ways: Ways & Pick<Booking, 'communityId'> & { made: (order: Order) => void },
@@ -275,10 +275,10 @@ const pause = 300
 const uploadTime = 60_000
 
 /**
- * Makes these the vouchers of a booking. Photos travel one by one, and one that fails doesn't stop the others. Gives
- * the reasons of those, what there is to say where a single photo failed or some were only removed, the booking as it
- * is now, and its photos: what the server holds, and what can be sent again. It ends with nothing when the user signs
- * out.
+ * Replaces the vouchers of a booking. Photos are uploaded one by one, and if one fails, the others continue. Returns
+ * `undefined` if the user signs out, otherwise: `reasons`, one for each failure; `said`, the text to show after a
+ * single upload or a mere removal; the current booking; and the photos to show, which are those on the server and those
+ * to send again.
  */
 export async function sendVouchers(booking: Booking, photos: readonly ChosenPicture[]) {
   const before = vouchersOf(booking)
@@ -300,7 +300,7 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
 
   let said = ''
   const failures = await sendEach(
-    // Without a new one there may be some to remove.
+    // Without new photos, there may still be some to remove.
     fresh.length ? fresh : [undefined],
     async (photo, place) => {
       if (!photo) {
@@ -331,7 +331,7 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
       booking,
       photos: photos.filter((one) => !fresh.includes(one) || failed.includes(one)),
     }
-  // What the server still holds against the user's will isn't shown again: the next attempt removes it.
+  // If the server still has photos that the user has removed, don't show them again. The next attempt removes them.
   const kept = asPhotos(data).filter(({ imagePath }) => !removed.includes(imagePath))
   const heard = fresh.length - failed.length
   const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - heard)

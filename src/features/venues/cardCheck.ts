@@ -1,12 +1,12 @@
-// The guest's identity card is read by the room's lock, which takes its time.
+// The lock of a room reads the guest's identity card, which takes a while.
 import { lockFrames, notYet, sendToLock, type Result, type RoomLock } from '@/common/doorProtocol'
 
 const patience = 20_500
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
- * Has the lock read the card and gives the result, `errCode` 0 where it is the guest's. Always settles. What the lock
- * says after the guest has been told that it takes too long goes to `late`.
+ * Makes the lock read the card. Always resolves, with `errCode` 0 if it is the guest's card. If the lock takes too
+ * long, this resolves with a timeout, and `late` receives the lock's result afterwards.
  */
 export function checkCard(lock: RoomLock, certNoEncode: string, late?: (result: Result) => void) {
   const reading = readCard(lock, certNoEncode)

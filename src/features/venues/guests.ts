@@ -1,5 +1,5 @@
-// Guests who have booked a room online. They need no account: the number that they booked with and the lock's serial
-// say who they are, so none of this is asked in the name of the phone's user.
+// Guests who have booked a room online. They need no account, as their phone number and the lock's serial identify
+// them. So these requests don't use the account that is signed in on the phone.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { sendHttp, type Params } from '@/platform/http'
@@ -22,7 +22,7 @@ async function send<Body>(address: string, params: Params, method = 'POST', type
   }
 }
 
-/** The user is told of a refusal, of an answer that doesn't come, and of one without what the next step needs. */
+// Tells the user if the server refuses, doesn't answer, or leaves out what the next step needs.
 async function askAsGuest<Data>(
   path: string,
   params: Params,
@@ -43,18 +43,18 @@ export const readNumber = (sealed: SealedNumber) =>
     { isWhole: Boolean },
   )
 
-/** The guest's place in the room behind a lock. */
+// The guest's record for the room to which the lock belongs.
 interface Stay {
   id: string
   name: string
   certNo: string
-  /** As the lock reads it, in hexadecimal digits. */
+  /** `certNo` as the lock reads it, in hexadecimal digits. */
   certNoEncode: string
   gender: number
   communityId: string
   roomId: string
   roomName: string
-  /** 1: the identity is proven. */
+  /** 1: the guest's identity is verified. */
   checkInStatus: number
   accStartdatetime: string
   accEnddatetime: string
@@ -65,7 +65,7 @@ interface Lock {
   platDeviceStock: { devMac: string; devKey: string }
 }
 
-/** `reaches`: the phone is to talk to the lock itself. */
+/** `reaches`: whether the phone connects to the lock itself, and needs the data for it. */
 export const findStay = (devSn: string, phone: string, reaches = true) =>
   askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
     '/persEmpHousehold/app/getByPhoneAndDevSn',
@@ -73,7 +73,7 @@ export const findStay = (devSn: string, phone: string, reaches = true) =>
     { method: 'GET', isWhole: (data) => data?.persEmp && (!reaches || data.devDevice?.platDeviceStock) },
   )
 
-/** What the first step hands to the second one. */
+/** The values that the registration page passes to the check-in page. */
 export type CheckIn = Record<
   Exclude<keyof Stay, 'id' | 'certNoEncode'> | 'phone' | 'devSn' | 'deviceId' | 'miniEkey',
   string
@@ -94,7 +94,7 @@ export const verifyFace = (
     appId,
   })
 
-/** The token with which the guest's openings are recorded; empty where the door service doesn't know them. */
+/** Returns the token for recording the guest's openings. Empty if the server doesn't know the guest. */
 export async function signInGuest(account: string) {
   const params = { account, appId, appSecret, accountType: 1 }
   const answer = await send<Answer<{ accessToken?: string }>>(`${baseURL}/appUserSdk/login`, params)
@@ -119,7 +119,7 @@ export const recordOpening = (token: string, devSn: string, eventTime: string) =
     json,
   )
 
-/** A password for a lock, good for the stay. The user is told why there is none. */
+/** Fetches a password for the lock that is valid during the stay. If there is none, the user is told why. */
 export async function fetchLockPassword(params: Params): Promise<Answer<string | undefined>> {
   const address = `${lockPasswordServer || baseURL}/varnock/lock_temppwd`
   const answer = await send<{ ret: number; temp_pwd?: string; msg?: string }>(address, params, 'POST', json)

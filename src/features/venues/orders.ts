@@ -1,4 +1,4 @@
-// What has been paid for bookings of shared spaces.
+// Orders: what users have paid for bookings of shared spaces.
 import type { Rows } from '@/components'
 import { ask } from '@/request'
 

@@ -3,7 +3,7 @@ import type { Pages } from '@/navigation'
 
 type Module = { default: Component }
 
-/** For guests whose identity card the lock reads. */
+// The variant for locks that read the guest's identity card.
 const withCard = (load: () => Promise<Module>) => async (): Promise<Module> => {
   const { default: page } = await load()
   return { default: () => h(page, { withCard: true }) }

@@ -1,11 +1,11 @@
-// The times at which a space can be booked. Days are "YYYY-MM-DD", times of day "HH:mm".
+// The times at which a space can be booked. Days are "YYYY-MM-DD", times of day are "HH:mm".
 import { countText, pattern } from '@/common/format'
 import { $t } from '@/locale'
 import { minutesOf, momentOf, type Period, type Span } from './venue'
 
 export interface Slot {
   begin: string
-  /** Nothing where the user chooses how long, or the server names none. */
+  /** Undefined if the user chooses the duration, or the server sends no end. */
   end?: string
   isFree: boolean
   type?: string
@@ -27,10 +27,10 @@ const weekdays = () => [
 ]
 export const weekdayOf = (moment: string) => weekdays()[new Date(momentOf(moment)).getDay()]!
 
-/** "今天", or the day of the week. */
+/** "今天" for today, otherwise the weekday. */
 export const dayName = (day: string) => (day === dayOf(new Date()) ? $t('today', '今天') : weekdayOf(day))
 
-/** Today and the six days after it. */
+/** Today and the next six days. */
 export function comingDays() {
   const now = new Date()
   return Array.from({ length: 7 }, (_, at) =>
@@ -65,7 +65,7 @@ const halfHours = Array.from({ length: 48 }, (_, at) => {
   return `${hour}:${at % 2 ? '30' : '00'}`
 })
 
-/** Now, or any half hour that is still to come, except while the space is taken. */
+/** The slots of a space without fixed periods: the current time and every later half hour of the day. */
 export function freeSlots(day: string, taken: readonly Span[]): Slot[] {
   const now = new Date()
   const starts =
@@ -79,7 +79,7 @@ export function freeSlots(day: string, taken: readonly Span[]): Slot[] {
   })
 }
 
-/** What is booked with a slot: a titled one whole, of any other so many minutes. */
+/** The time that a slot books: all of it if it has a title, otherwise `minutes` from its start. */
 export function spanOf(day: string, { begin, end, title }: Slot, minutes: number): Span {
   const start = momentOf(`${day} ${begin}`)
   let finish = start + minutes * 60_000
@@ -92,7 +92,7 @@ export function spanOf(day: string, { begin, end, title }: Slot, minutes: number
   return { startTime: text(start), endTime: text(finish) }
 }
 
-/** Such as "共 2.0 小时"; 0.0 while no time is chosen. */
+/** Such as "共 2.0 小时", or 0.0 if no time is chosen yet. */
 export const lengthText = (span?: Span) =>
   `${$t('comment_all', '')} ${countText(((span ? minutesOf(span) : 0) / 60).toFixed(1), 'hour', ` ${$t('hour', '小时')}`)}`
 
@@ -114,7 +114,7 @@ export function slotState({ isFree, type }: Slot) {
   return type === 'NON_OPEN' ? $t('non_open', '未开放') : $t('fully_booked', '已约满')
 }
 
-/** Such as "80%", which the server writes as 0.8 or 80. */
+/** Such as "80%". Servers send 0.8 or 80. */
 export function badgeOf({ discountRate }: Slot) {
   if (discountRate === undefined || discountRate === null || discountRate === '') return
   const rate = Number(discountRate)
@@ -123,7 +123,7 @@ export function badgeOf({ discountRate }: Slot) {
   return percent > 0 ? `${percent}%` : undefined
 }
 
-/** The 24 hours that a day's bar shows: today's from the present one on. */
+/** The 24 hours that the bar of a day shows. Today's bar starts with the current hour. */
 export function hoursOf(day: string) {
   const now = new Date()
   const first = day === dayOf(now) ? now.getHours() : 0

@@ -2,8 +2,8 @@ import { ref, shallowRef, watch } from 'vue'
 import { fetchQuote, type Quote, type Wish } from './venue'
 
 /**
- * The server's price of what the user has chosen. Another choice has none until the server has named it: a late answer
- * to an earlier one is dropped. What `isBooked` has its price.
+ * The server's price for what the user has chosen. It is requested again whenever the choice changes, and undefined
+ * until it arrives. Late answers for an earlier choice are ignored. Once `isBooked` returns true, the price stays.
  */
 export function useQuote(wish: () => Wish, isBooked = () => false) {
   const quote = shallowRef<Quote>()

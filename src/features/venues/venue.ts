@@ -1,4 +1,4 @@
-// Shared spaces as the server tells of them: what they are, cost and offer, and when they are taken.
+// Shared spaces: their records, prices, products and coupons, and the times at which they are booked.
 import { $getCurrencySymbol } from '@/common/edition'
 import { pattern } from '@/common/format'
 import type { Rows } from '@/components'
@@ -10,13 +10,13 @@ import { uniEnvConfigParams } from '@/settings'
 
 type Amount = string | number | null
 
-/** Moments are texts, "YYYY-MM-DD HH:mm:ss", and compare as such. */
+/** Times are "YYYY-MM-DD HH:mm:ss", so they can be compared as strings. */
 export interface Span {
   startTime: string
   endTime: string
 }
 
-/** One of the times at which a space is let as a whole. */
+/** A fixed period for which a space can be booked. */
 export interface Period extends Partial<Record<keyof Span, string | null>> {
   /** "ABLE": it can be booked. */
   type?: string
@@ -25,7 +25,7 @@ export interface Period extends Partial<Record<keyof Span, string | null>> {
 }
 
 interface BookingConfig {
-  /** 1 and 2: the periods below, else any start and duration. */
+  /** 1, 2 or missing: users book one of the fixed periods. Otherwise, they choose any start and duration. */
   calcMode?: number
   ableApptTime?: Period[]
   firstMin?: Amount
@@ -38,10 +38,10 @@ interface BookingConfig {
 
 export interface Venue {
   id: number
-  /** A scanned code may name a space of another community than the user's. */
+  /** May differ from the current community if the user has scanned the code of the space. */
   communityId?: number | string
   name: string
-  /** Addresses, joined by ",". */
+  /** Addresses, joined with ",". */
   photo?: string
   useStatusEnum?: number
   tagArray?: string[]
@@ -56,14 +56,14 @@ export const picturesOf = (addresses?: string | null) => addresses || noPicture
 
 const mostShown = 9999
 
-/** An amount that can be shown, with its sign; nothing for any other value. */
+/** An amount from 0 to 9999 with the currency sign, otherwise `undefined`. */
 export function amountText(value: unknown, sign = $getCurrencySymbol()) {
   const isGiven = value !== undefined && value !== null && value !== ''
   const amount = Number(value)
   return isGiven && amount >= 0 && amount <= mostShown ? `${sign}${(value as Amount) || '0.00'}` : undefined
 }
 
-/** Whether the space is let by fixed periods. */
+/** Whether users book a fixed period, rather than choosing any time. */
 export const hasPeriods = ({ omSiteApptConfig }: Venue) =>
   [1, 2].includes(Number(omSiteApptConfig?.calcMode) || 1)
 
@@ -73,9 +73,9 @@ export function periodsOf(venue: Venue): Period[] {
   return Array.isArray(given) ? given : []
 }
 
-/** The id in the code of a space: its digits, or four bytes in hexadecimal digits, the lowest first. */
+/** Reads the id from a space's code: decimal digits, or hexadecimal bytes from the lowest, ignoring the last one. */
 export function venueIdOf(code: string) {
-  // A line break after the digits would make them hexadecimal ones, those of another space.
+  // With a line break after them, decimal digits would be read as hexadecimal ones, and name another space.
   const text = code.trim()
   if (/^\d+$/.test(text)) return text
   const pairs = text.split('/')[0]!.slice(0, 8).slice(0, -2).match(/..?/g) ?? []
@@ -92,7 +92,7 @@ function linkIn(q: string): Partial<Query> {
   }
 }
 
-/** The space that the page was opened for. A code that another app has handed over with the link comes first. */
+/** The id of the space for which the page was opened. `extraData` comes from another app, and takes precedence. */
 export function openedVenue({ id, siteId, scene, q, extraData }: Partial<Query>) {
   const handed = readRecord<{ siteId?: unknown }>(extraData)?.siteId
   if (handed) return venueIdOf(String(handed))
@@ -104,7 +104,7 @@ export function openedVenue({ id, siteId, scene, q, extraData }: Partial<Query>)
 
 const quietly = { isShowLoading: false }
 
-/** Those of the current community; the day is "MM.DD". */
+/** The spaces of the current community. `date` is "MM.DD". */
 export const fetchVenues = (date: string, currPage: number) =>
   ask<Rows<Venue>>(
     '/omSite/web/list',
@@ -115,7 +115,7 @@ export const fetchVenues = (date: string, currPage: number) =>
 export const fetchVenue = (id: number | string) =>
   ask<Venue>('/omSite/web/getById', { id }, { method: 'POST', ...quietly })
 
-/** When a space that is let by the hour is taken. The server tells of it in records, or in pairs of moments. */
+/** When a space without fixed periods is booked. The server sends records or pairs of times. */
 export async function fetchTaken(siteId: number): Promise<Answer<Span[]>> {
   const answer = await listOf(
     ask<(Span | [start: string, end: string])[]>(
@@ -128,7 +128,7 @@ export async function fetchTaken(siteId: number): Promise<Answer<Span[]>> {
   return { ...answer, data }
 }
 
-/** What can be had with a booking. */
+/** Something that the user can buy with a booking. */
 export interface Product {
   id: number
   title: string
@@ -146,11 +146,11 @@ export const fetchProducts = (siteId: string) =>
 
 export interface Coupon extends Discount {
   id: number
-  /** 0: not for this booking, for a reason. */
+  /** 0: not for this booking. `unusableReason` says why. */
   isUsable?: number
   unusableReason?: string
   ownerName?: string
-  /** 1: good for one use. */
+  /** 1: for a single use. */
   useType?: number
   invaildTime?: string
   useAmont?: Amount
@@ -166,7 +166,7 @@ export const fetchCoupons = (siteId: string) =>
     quietly,
   )
 
-/** What the user has chosen: the price belongs to it, and so does the booking. The time may still be open. */
+/** What the user has chosen, both for the price and for the booking. The time may still be missing. */
 export interface Wish extends Partial<Span> {
   siteId: string
   couponIds: number[]
@@ -181,7 +181,7 @@ export interface Quote {
   siteCalcInfo?: { apptFee?: Amount; disFee?: Amount }
 }
 
-/** The server reads these two as a whole, and the user's token from the address. */
+/** For the two requests that send JSON. The server reads their access token from the address. */
 export const asRecord = { 'content-type': 'application/json' }
 export const withToken = (path: string) => `${path}?accessToken=${encodeURIComponent($getUserToken())}`
 

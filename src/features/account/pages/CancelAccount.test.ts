@@ -25,7 +25,7 @@ async function cancel(password: string) {
   const app = await openAsPage(CancelAccount)
   await app.find('[name=code]').setValue('123456')
   await app.find('[name=password]').setValue(password)
-  // The first answer ticks the consent, the second is about the account.
+  // The first dialog asks for the consent, the second one whether to delete the account.
   for (const title of ['账号注销', '提示']) {
     await app.find('form').trigger('submit')
     expect(dialogs[0]?.modal?.title).toBe(title)

@@ -59,7 +59,7 @@ test('a door device reads the card', async () => {
   await vi.waitFor(() => expect(read()).toBeTruthy())
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await read().trigger('click')
-  // There are few attempts a day.
+  // A second tap must not use up another one of the day's few attempts.
   await button('重新读取').trigger('click')
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()

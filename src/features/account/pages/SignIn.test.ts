@@ -56,7 +56,7 @@ test.each([
 test('an account signs in on an unfamiliar phone with the code of the property office', async () => {
   await open('zh-CN')
   await submit('13800000003', 'Hestrel.3')
-  // A wrong code that the user has given up is forgotten.
+  // Closing the dialog clears a wrong code.
   await app.find('[name=code]').setValue('000000')
   await app.find('.second-code footer button').trigger('click')
   await submit('13800000003', 'Hestrel.3')

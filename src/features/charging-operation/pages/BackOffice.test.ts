@@ -24,7 +24,7 @@ test.each([
   await vi.waitFor(() => expect(page.text()).toContain('私桩收益'))
   expect(page.findAll('.menu-grid button').map((entry) => entry.text())).toEqual(shown)
 
-  // The main page settles on another community.
+  // The current community changes on the main page.
   $editUserInfo('currentCommunity', state.communities[0])
   const { code, data } = await fetchStation()
   if (shown === entries) expect([code, data?.id]).toEqual([0, '5102'])

@@ -24,7 +24,7 @@ beforeEach(() => {
   server = startServer()
   server.state.people[1]!.accessToken = 'token'
   const [home, site] = server.state.communities
-  // The app works for another community than the site's.
+  // The current community isn't the site's.
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: home, chargingSite: site })
   feedback.toast = null
 })
@@ -74,7 +74,7 @@ test('of several pictures only those that failed are sent again, and a new one i
   const picture = (name: string) => ({ imagePath: `https://phone/${name}`, imageBase64: name })
   const photos = () => page.getComponent(PhotoField)
   photos().vm.$emit('update:modelValue', [picture('a'), picture('b')])
-  // Others have added theirs meanwhile, and six is the most.
+  // Colleagues have added pictures in the meantime, and the server accepts at most six.
   findStation('202')!.sceneImgs = '/1.jpg,/2.jpg,/3.jpg,/4.jpg,/5.jpg'
   const save = () => page.get('form').trigger('submit')
   const sent = () => server.asked.filter((path) => path === '/chgInfo/app/updateById').length
@@ -129,7 +129,7 @@ test('a photo that is being taken arrives, though a colleague has changed the st
   const before = photos().props('modelValue').length
   await page.get('[aria-label="上传照片"]').trigger('click')
   findStation('202')!.phone += '1'
-  // The camera has covered the app.
+  // The user returns from the camera.
   await Promise.all([...topPage()!.listeners.show].map((show) => show(true)))
   takePhoto([{ imagePath: '/a', imageBase64: 'a' }])
   await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(before + 1))

@@ -127,7 +127,7 @@ test('who has moved out since takes no card out of the lock, which asks nobody',
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
   dialogs[0]!.close(0)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('无权限'))
-  // The lock would be asked two seconds later.
+  // The app would wait two seconds before it asks the lock.
   await new Promise((over) => setTimeout(over, 2200))
   expect(lockCalls).not.toContain('deleteCard')
 })

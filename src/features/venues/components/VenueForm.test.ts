@@ -39,7 +39,7 @@ test('what has been booked and paid isn’t priced again, as its coupons are use
 
   const before = server.asked.length
   await page.get('.bottom-bar .van-button').trigger('click')
-  // What follows is the page of the bookings, which doesn't stand here.
+  // The list of bookings would open now, but this test has no such page.
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('暂不支持该功能'))
   expect(server.asked.slice(before)).toContain('/omSite/app/payOmSiteAndServiceAppt')
   expect(server.asked.slice(before)).not.toContain('/omSite/app/getOmSiteAndServiceInfo')
