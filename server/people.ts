@@ -167,8 +167,7 @@ export const openIdOf = (person?: Person) => `sample-open-id-${person?.id ?? 'vi
 /** The code in every verification message. */
 export const sampleCode = '123456'
 
-export const sampleAccounts = [
-  ...people.slice(0, 2).map(({ phone, password }, at) => `${phone} ${password} (${at ? '物业' : '住户'})`),
-  `${people[3]!.phone} ${people[3]!.password} (还没有房屋)`,
-  `验证码 ${sampleCode}`,
-].join(', ')
+export const sampleAccounts = people.flatMap(({ id, phone, password }) => {
+  const role = { 1001: 'resident', 1002: 'property staff', 1004: 'no home yet' }[id]
+  return role ? [`${phone}  ${password}  ${role}`] : []
+})

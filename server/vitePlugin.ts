@@ -3,7 +3,7 @@ import { Readable } from 'node:stream'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
 import { laneCodes } from './carPark.ts'
-import { sampleAccounts } from './people.ts'
+import { sampleAccounts, sampleCode } from './people.ts'
 
 /** Stands in for the application server, for `npm start` and the journeys. */
 export function standInServer(): Plugin {
@@ -40,7 +40,8 @@ export function standInServer(): Plugin {
         const address = server.resolvedUrls?.local[0] ?? ''
         const lanes = Object.entries(laneCodes()).map(([name, link]) => `    ${name}: ${address}#${link}\n`)
         server.config.logger.info(
-          `\n  Sample accounts: ${sampleAccounts}\n\n  Codes at the car park's lanes:\n${lanes.join('')}`,
+          `\n  Sample accounts (every verification code is ${sampleCode}):\n    ${sampleAccounts.join('\n    ')}\n\n` +
+            `  Links in the QR codes at the car park's lanes:\n${lanes.join('')}`,
         )
       }
     },

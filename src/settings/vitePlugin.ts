@@ -34,7 +34,7 @@ export function deploymentSettings(): Plugin {
       try {
         const settings = buildSettings(readSettings(path), environments[config.mode] ?? 'DEVELOPMENT')
         if (settings.simulatesPhone && config.command === 'build')
-          console.warn(`${path} has simulatesPhone on: browsers only play doors, calls and payments.`)
+          console.warn(`${path} has simulatesPhone on: browsers only simulate doors, calls and payments.`)
         name = settings.showAppName
         logo = `.${settings.logoPath}`
         foreignScripts = foreignOrigin(settings.videoRoomModule)
