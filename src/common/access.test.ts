@@ -36,7 +36,7 @@ test.each([
   ['|1|wy:repairs', false],
   ['4|wy:repairs|x', true],
   ['4|wy:repairs|y', false],
-] as const)('a staff entry with the rule %s shows: %s', (rule, shows) => {
+] as const)('staff see a menu entry with the rule %s: %s', (rule, shows) => {
   home(4, 'wy:repairs', '4|wy:repairs|x')
   expect($checkPermission(rule)).toBe(shows)
 })
@@ -48,12 +48,12 @@ test.each([
   ['isPayMenu|1,4', true],
   ['|1|', false],
   ['isPayMenu|', false],
-])('a resident entry with the flag %s shows: %s', (flag, shows) => {
+])('residents see a menu entry with the flag %s: %s', (flag, shows) => {
   home(4)
   expect($authAccess(flag)).toBe(shows)
 })
 
-test('before the home data has come the settings name the industry, and nobody holds a permission', () => {
+test('until the home data arrives, the settings decide the industry and the user has no permissions', () => {
   expect($authAccess('|1|')).toBe(true)
   expect($isPermission('wy:repairs')).toBe(false)
   expect([1, '1', true].every($isPermission)).toBe(true)
@@ -61,7 +61,7 @@ test('before the home data has come the settings name the industry, and nobody h
   expect($authAccess('|1|')).toBe(false)
 })
 
-test('a community may keep functions for verified identities, and the user is led to the verification', async () => {
+test('a community that requires verified identities sends an unverified user to the verification', async () => {
   const community = (verifyType?: number) =>
     $editUserInfo('currentCommunity', { id: '1', name: '', verifyType })
   expect($checkAppAccountAuthIDVerifyStatus()).toBe(true)
@@ -83,7 +83,7 @@ test('a community may keep functions for verified identities, and the user is le
   expect(openAddress).toHaveBeenCalledWith('/pages/main/main?a=1')
 })
 
-test('a phone number has five attempts a day', () => {
+test('a user can try the identity check five times a day with each phone number', () => {
   vi.useFakeTimers({ now: new Date(2024, 2, 10, 23, 59) })
   const attempts = (count: number) => Array.from({ length: count }, $editCheckAuthIDVerifyCount)
   $editUserInfo('phone', '13800000001')

@@ -14,7 +14,7 @@ import {
 
 beforeEach(() => $removeUserInfo())
 
-test('pickers list rising codes first and the entry for everything last', () => {
+test('pickers list the codes in ascending order, and an empty or negative code last', () => {
   const keys = (table: Record<string, string>) => $objToArrayObj(table).map(({ key }) => key)
   expect(keys($getPayStatusObj())).toEqual(['1', '2', '3', ''])
   expect(keys($getConnectionStatusObj())).toEqual(['0', '1', '-1'])
@@ -28,23 +28,23 @@ test.each([
   ['1', 1, ['业主', '家属', '租客']],
   ['3', 4, ['公寓人员']],
   [4, 4, ['员工']],
-])('members of a room of type %s in industry %s', (roomType, industryType, names) => {
+])('a room of type %s in industry %s can have the members %j', (roomType, industryType, names) => {
   expect($getIdentityTypeList(roomType, industryType).map(({ value }) => value)).toEqual(names)
 })
 
-test('identities follow the current community unless an industry is given', () => {
+test('the names of identities depend on the current community unless an industry is given', () => {
   expect($getIdentityObj().household).toBe('住户')
   $editUserInfo('currentCommunity', { id: '1', name: '', industryType: 4 })
   expect($getIdentityObj().household).toBe('租户人员')
   expect($getIdentityObj(1).household).toBe('住户')
 })
 
-test('a room without a type has no tag', () => {
+test('a room without a known type has no tag', () => {
   expect($getRoomTypeInfo('1')).toMatchObject({ name: '办公室' })
   expect([undefined, '', 9].map((type) => $getRoomTypeInfo(type).name)).toEqual(['', '', ''])
 })
 
-test('an entry of a table in groups is found with its group', () => {
+test('finds an entry of a nested table together with its group', () => {
   const company: CodeNode = { code: '0201', name: '快递公司' }
   const couriers: CodeNode = { code: '02', name: '快递', fullName: '快递员', children: [company] }
   const tree = [

@@ -12,12 +12,12 @@ test.each([
   ['出租屋房间', '空间'],
   ['小区业主', '园区管理员'],
   ['房屋租客入住', '空间公寓人员入租'],
-])('an office park says %s as %s', (text, officeText) => {
+])('in an office park, %s becomes %s', (text, officeText) => {
   inCommunity(4)
   expect($replaceText(text)).toBe(officeText)
 })
 
-test('the given industry type counts before the community, the community before the settings', () => {
+test('the wording follows the given industry type, otherwise the community, otherwise the settings', () => {
   expect($replaceText('房间')).toBe('房间')
   inCommunity(1)
   expect($replaceText('房间', '4')).toBe('空间')
@@ -27,7 +27,7 @@ test('the given industry type counts before the community, the community before 
   expect($replaceText(undefined as unknown as string)).toBeUndefined()
 })
 
-test('a brand without a name in the language has an empty one', () => {
+test('a brand without a name in the user’s language has an empty name', () => {
   $editAppInfo('language', 'en-US')
   expect($getAppConfigI18n('hestrel')).toBe('Hestrel')
   $editAppInfo('language', 'ja-JP')

@@ -6,7 +6,7 @@ import { decrypted, encrypted, isVersionAtLeast } from './encryption'
 const { encryptedKey, encryptedIV } = uniEnvConfigParams
 
 test.each(['13800000001', 'xiaoyu@hestrel.example', '密码Hestrel.1', '', '0123456789abcdef'])(
-  'the server reads %j as it was typed, and the app reads the server',
+  'the app encrypts %j as the server does, and decrypts the server’s text',
   (text) => {
     const server = createCipheriv('aes-256-cbc', encryptedKey, encryptedIV)
     const value = server.update(text, 'utf8', 'base64') + server.final('base64')
@@ -15,7 +15,7 @@ test.each(['13800000001', 'xiaoyu@hestrel.example', '密码Hestrel.1', '', '0123
   },
 )
 
-test.each(['not Base64!', 'AAAA', 'AAAAAAAAAAAAAAAAAAAAAA=='])('%s is no enciphered value', (value) => {
+test.each(['not Base64!', 'AAAA', 'AAAAAAAAAAAAAAAAAAAAAA=='])('refuses to decrypt %s', (value) => {
   expect(() => decrypted(value)).toThrow()
 })
 
@@ -26,6 +26,6 @@ test.each([
   ['5.2.0.1', '5.2', true],
   ['4.3.123', '4.3.124', false],
   ['4.3', '4.3.1', false],
-])('%s has reached %s: %s', (version, threshold, reached) => {
+])('version %s is at least %s: %s', (version, threshold, reached) => {
   expect(isVersionAtLeast(version, threshold)).toBe(reached)
 })

@@ -55,7 +55,7 @@ test('tells how long ago something happened', async () => {
 test.each([
   ['zh-CN', '1小时05分0秒', '1 时 5 分 '],
   ['en-US', '1 hr 5 min 0 sec', '1 hr 5 min '],
-])('a duration reads in %s', async (language, span, rounded) => {
+])('writes a duration in the language %s', async (language, span, rounded) => {
   await setLocale(language)
   expect(spanText({ hour: 1, minute: '05', second: 0 })).toBe(span)
   expect($getTimeDiffMillSec(3_900_000)).toBe(rounded)
@@ -66,7 +66,7 @@ test.each([
   [0, '0 秒 '],
   [3_600_000, '1 时 '],
   [90_061_000, '1 天 1 时 1 分 1 秒 '],
-])('%i ms last %s', (duration, text) => {
+])('writes %i ms as %s', (duration, text) => {
   expect($getTimeDiffMillSec(duration)).toBe(text)
 })
 
@@ -93,7 +93,7 @@ test('masks names and certificate numbers', () => {
   expect(encryptCertNo('44030119900101123X')).toBe('44030******123X')
 })
 
-test('reads the query of a link, Base64 values whole', () => {
+test('reads the query of a link, including Base64 values', () => {
   expect($getURLParams('https://a.example/d?sn=MTIzNA==&a=1&b')).toEqual({
     sn: 'MTIzNA==',
     a: '1',
@@ -102,7 +102,7 @@ test('reads the query of a link, Base64 values whole', () => {
   expect($getURLParams('https://a.example/d')).toEqual({})
 })
 
-test('makes links of the addresses and numbers in a text', () => {
+test('turns web addresses and phone numbers in a text into links', () => {
   expect($matchTalkURL('见 https://a.example/x?a=1&b=2，谢谢', '[%url|%url]')).toBe(
     '见 [https://a.example/x?a=1&b=2|https://a.example/x?a=1&b=2]，谢谢',
   )
@@ -112,17 +112,17 @@ test('makes links of the addresses and numbers in a text', () => {
   expect($matchPhone('电话13800000001或075-50000000', '[%phone]')).toBe('电话[13800000001]或[075-50000000]')
 })
 
-test('looks through a very long word only once', () => {
+test('searches a very long word for links without slowing down', () => {
   const word = 'a'.repeat(200_000)
   expect($matchTalkURL(word) === word).toBe(true)
 }, 10_000)
 
-test('sorts the strongest signal first and those without one last', () => {
+test('sorts doors by signal, the strongest first and those without a signal last', () => {
   const doors = [{ RSSI: -80 }, {}, { RSSI: -40 }, { RSSI: -60 }]
   expect(doors.sort($sortBy('RSSI', false)).map(({ RSSI }) => RSSI)).toEqual([-40, -60, -80, undefined])
 })
 
-test('an absent value and blanks are empty, 0 and false are not', () => {
+test('missing values and blank texts count as empty, but 0 and false don’t', () => {
   expect([undefined, null, '', ' \n'].every($isEmpty)).toBe(true)
   expect([0, false, [], 'a'].some($isEmpty)).toBe(false)
 })
@@ -131,4 +131,4 @@ test.each([
   ['', [null], true],
   ['东', [null, '小区东门'], true],
   ['东', [undefined, '西门'], false],
-])('seeking "%s" in %j: %s', (sought, texts, shows) => expect(isFound(sought, ...texts)).toBe(shows))
+])('a search for "%s" finds %j: %s', (sought, texts, shows) => expect(isFound(sought, ...texts)).toBe(shows))

@@ -25,7 +25,7 @@ afterEach(() => {
   server.mockReset()
 })
 
-test('keeps the doors of a community and serves them when the server is silent or refuses', async () => {
+test('returns a community’s stored doors when the server refuses or doesn’t answer', async () => {
   answers({ code: 0, msg: '', data: [door('1')] })
   expect(await $getDevList({ communityId: 201 })).toEqual({ code: 0, msg: '', data: [door('1')] })
   expect($getUserInfo()).toMatchObject({ 'devList-201': [door('1')], 'devListTime-201': now })
@@ -47,14 +47,14 @@ test('keeps the doors of a community and serves them when the server is silent o
   expect(JSON.stringify(log.mock.calls)).not.toContain('secret')
 })
 
-test('an answer without a list takes the last doors away', async () => {
+test('an answer without a list removes the stored doors', async () => {
   store('userInfo', { accessToken: 'token', 'devList-201': [door('1')] })
   answers({ code: 0, msg: '', data: null })
   expect((await $getDevList({ communityId: 201 })).data).toEqual([])
   expect($getUserInfo()).toMatchObject({ 'devList-201': [] })
 })
 
-test('keeps the doors of all communities apart, and those of no named community not at all', async () => {
+test('stores the doors of all communities separately, and stores nothing if no community is given', async () => {
   answers({ code: 0, msg: '', data: [door('1')] })
   await $fetchDevList()
   expect($getUserInfo()).toEqual({ accessToken: 'token' })
@@ -65,13 +65,13 @@ test('keeps the doors of all communities apart, and those of no named community 
 test.each([
   [week, []],
   [week - 1, [door('1')]],
-])('a list kept for %i ms', async (age, data) => {
+])('without an answer, a door list stored %i ms ago gives %j', async (age, data) => {
   store('userInfo', { 'devList-201': [door('1')], 'devListTime-201': now - age })
   server.mockRejectedValue(new TypeError('Failed to fetch'))
   expect((await $getDevList({ communityId: 201 })).data).toEqual(data)
 })
 
-test('doors kept for a week are gone, also once the phone’s date is set back', () => {
+test('doors stored for a week are deleted, even if the user then sets the phone’s date back', () => {
   store('userInfo', { 'devList-201': [door('1')], 'devListTime-201': now })
   const seen = [0, week, 0].map((age) => {
     vi.mocked(Date.now).mockReturnValue(now + age)
@@ -80,14 +80,14 @@ test('doors kept for a week are gone, also once the phone’s date is set back',
   expect(seen).toEqual([[door('1')], undefined, undefined])
 })
 
-test('settles when the sign-in has ended', async () => {
+test('requests for doors and home data end with code 1028 when the sign-in has expired', async () => {
   answers({ code: 1028, msg: '登录已过期' })
   expect(await $getDevList({ communityId: 201 })).toEqual({ code: 1028, msg: '' })
   expect(feedback.toast?.title).toBe('登录已过期')
   await expect($getHomePageData(201)).rejects.toMatchObject({ code: 1028 })
 })
 
-test('home data is the answer’s, or a rejection', async () => {
+test('returns the server’s home data, and rejects if the server doesn’t answer', async () => {
   answers({ code: 0, msg: '', data: { permList: ['wy:repairs'] } })
   expect(await $getHomePageData(201)).toEqual({ permList: ['wy:repairs'] })
   server.mockRejectedValue(new TypeError('Failed to fetch'))

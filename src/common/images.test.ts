@@ -31,30 +31,30 @@ async function choose(picture: Blob | undefined, options: Parameters<typeof $cho
 
 const both: PictureSource[] = ['album', 'camera']
 test.each([
-  { taken: 'a large photo', size: 3072, sourceType: both, place: 0, is: 'SHRUNK' },
-  { taken: 'a photo of less than 1 MB', size: 800, sourceType: both, place: 0, is: 'WHOLE' },
-  { taken: 'a small picture beside the camera', size: 10, sourceType: both, place: 1, is: 'SHRUNK' },
+  { taken: 'a photo above 1 MB', size: 3072, sourceType: both, place: 0, is: 'SHRUNK' },
+  { taken: 'a photo below 1 MB', size: 800, sourceType: both, place: 0, is: 'WHOLE' },
+  { taken: 'a small picture, both sources offered', size: 10, sourceType: both, place: 1, is: 'SHRUNK' },
   {
-    taken: 'a small picture of the album alone',
+    taken: 'a small picture, only album offered',
     size: 10,
     sourceType: ['album'] as const,
     place: 0,
     is: 'WHOLE',
   },
   {
-    taken: 'a photo for 40 KB',
+    taken: 'a photo above 1 MB with a 40 KB limit',
     size: 2048,
     sourceType: ['camera'] as const,
     imageSize: 40,
     place: 0,
     is: 'SHRUNK',
   },
-])('$taken arrives $is', async ({ size, sourceType, imageSize, place, is }) => {
+])('$taken is returned $is', async ({ size, sourceType, imageSize, place, is }) => {
   expect(await choose(kilobytes(size), { sourceType, imageSize }, place)).toBe(is)
   expect(feedback.loading).toBeNull()
 })
 
-test('cancelling ends silently, an unreadable picture with a word', async () => {
+test('the user sees an error after an unreadable picture, but not after cancelling', async () => {
   expect(await choose(undefined, {})).toBeUndefined()
   expect(feedback).toEqual({ toast: null, loading: null })
   expect(await choose(new Blob(), {}, 1)).toBeUndefined()

@@ -21,7 +21,7 @@ beforeEach(() => {
 
 const opened = () => openOutside.mock.calls.map(([address]) => address)
 
-test('a shop link opens in the shop', async () => {
+test('a shop’s link opens in the shop’s app', async () => {
   await $jumpLink('https://item.jd.com/1.html?a=1&b=2')
   const [appLink] = opened()
   expect(appLink).toMatch(/^openApp\.jdMobile:\/\/virtual\?params=/)
@@ -35,7 +35,7 @@ test('a shop link opens in the shop', async () => {
   expect(showModal).not.toHaveBeenCalled()
 })
 
-test('without its app a shop link opens in the browser, after a question where the phone could not know', async () => {
+test('without the shop’s app, a shop’s link opens in the browser unless the user declines', async () => {
   hasApp.mockResolvedValue(false)
   await $jumpLink('https://item.jd.com/1.html')
   expect(opened()).toEqual(['https://item.jd.com/1.html'])
@@ -62,7 +62,7 @@ test('other web addresses open inside the app, and pages by their path', async (
 })
 
 test.each(['javascript:alert("http://a.example")', 'file:///taobao', 'intent://jd', '', null])(
-  'no other scheme opens: %s',
+  'an unsafe or empty link opens nothing: %s',
   async (link) => {
     hasApp.mockResolvedValue(false)
     await $jumpLink(link)

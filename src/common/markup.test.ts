@@ -5,9 +5,9 @@ test.each([
   ['<p>&nbsp;&nbsp;明日<b>停水</b></p>', '明日停水'],
   ['A&amp;B', 'A&B'],
   [null, ''],
-])('reads %s without its markup', (html, text) => expect(plainText(html)).toBe(text))
+])('reads the plain text of %s', (html, text) => expect(plainText(html)).toBe(text))
 
-test('marks that stay open don’t grow with each paragraph', () => {
+test('removes unclosed formatting tags from a very long text, but not from a short one', () => {
   const marks = (count: number) => Array.from({ length: count }, (_, at) => `<b class=${at}>`).join('')
   expect(boundedMarkup(marks(1000) + '<p>x'.repeat(6000))).not.toContain('<b')
   expect(boundedMarkup(marks(10) + '<p>x'.repeat(600))).toContain('<b')

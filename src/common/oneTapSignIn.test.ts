@@ -16,7 +16,7 @@ test.each([
   { code: 30003, outcome: undefined, says: undefined, closesAtOnce: true },
   { code: 30008, outcome: undefined, says: '用户点击了自定义按钮(30008)', closesAtOnce: false },
   { code: 77, outcome: undefined, says: 'no signal(77)', closesAtOnce: false },
-])('the operator ends with $code', async ({ code, outcome, says, closesAtOnce }) => {
+])('operator code $code returns $outcome and shows $says', async ({ code, outcome, says, closesAtOnce }) => {
   operator.signIn.mockRejectedValue({ code, message: 'no signal' })
   expect(await $univerifyManager.login()).toBe(outcome)
   expect(feedback.toast?.title).toBe(says)

@@ -8,7 +8,7 @@ const devSn = (sn: string) => ({ devSn: sn })
 
 beforeEach(() => $onfire.un('EventDevSelect'))
 
-test('ends one subscription by its handle and all by the name', () => {
+test('removes one listener by its handle, and all listeners by the event’s name', () => {
   const [first, second, other] = [vi.fn(), vi.fn(), vi.fn()]
   const subscription = $onfire.on('EventDevSelect', first)
   $onfire.on('EventDevSelect', second)
@@ -26,7 +26,7 @@ test('ends one subscription by its handle and all by the name', () => {
   expect(other).toHaveBeenCalledOnce()
 })
 
-test('a listener ends with its component, and one that fails leaves the others their turn', () => {
+test('a listener ends with its component, and a failing one doesn’t stop the others', () => {
   const page = effectScope()
   const [gone, stays] = [vi.fn(), vi.fn()]
   vi.spyOn(console, 'error').mockReturnValue()
@@ -41,7 +41,7 @@ test('a listener ends with its component, and one that fails leaves the others t
   expect(stays).toHaveBeenCalledOnce()
 })
 
-test('of two forms of a kind, the one below takes nothing that is chosen for the one above', async () => {
+test('a choice reaches only the top one of two open forms of the same kind', async () => {
   const taken: string[] = []
   const setup = () => {
     const { name } = useQuery()

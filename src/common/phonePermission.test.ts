@@ -29,7 +29,7 @@ test.each([
     result: { code: 1 },
     asksForSettings: true,
   },
-])('a permission $case', async ({ answer, after, told, result, asksForSettings }) => {
+])('handles a permission that was $case', async ({ answer, after, told, result, asksForSettings }) => {
   dialogs.length = 0
   simulatedDoors.delay = after
   simulatedDoors.reply('obtainAllpermission', answer)
@@ -44,7 +44,7 @@ test.each([
   expect(dialogs.length).toBe(asksForSettings ? 1 : 0)
 })
 
-test('two questions are asked one after the other', async () => {
+test('the app asks for two permissions one after the other', async () => {
   const asked: unknown[] = []
   simulatedDoors.onCall = (_name, names) => void asked.push(names)
   simulatedDoors.delay = 1000

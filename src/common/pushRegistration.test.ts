@@ -7,7 +7,7 @@ import { reportPushClient } from './pushRegistration'
 vi.mock(import('@/platform/push'), async (actual) => ({ ...(await actual()), pushClientId: vi.fn() }))
 vi.mock(import('@/request'), async (actual) => ({ ...(await actual()), ask: vi.fn() }))
 
-test('a push client counts as reported once the server has taken it', async () => {
+test('the app reports its push id again until the server has accepted it', async () => {
   removeStored('uniPushCid')
   vi.mocked(pushClientId).mockResolvedValue('client-1')
   const answer = (code: number) => vi.mocked(ask).mockResolvedValueOnce({ code, msg: '', data: undefined })

@@ -11,7 +11,7 @@ vi.mock('@/platform/scanner', () => ({
   closeScanner: () => cancel.scan(),
 }))
 
-test('a call that rings closes the scanner, which would hide it', async () => {
+test('an incoming call closes the scanner', async () => {
   const page = defineComponent(() => () => h('p'))
   await openAsPage(page)
   registerPages({ '/sub-package/pages/room/room': async () => ({ default: page }) })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { numberUpTo, plainPhone, withPoints } from './typedNumbers'
 
-test('numbers are taken as people write them, and none is cut for its blanks', () => {
+test('accepts numbers that users type with spaces, dashes or full-width characters', () => {
   const mobile = [
     '138 0013 8000',
     '138-0013-8000',

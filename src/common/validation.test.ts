@@ -19,7 +19,7 @@ import {
 beforeEach(hideToast)
 const told = () => feedback.toast?.title
 
-test('trims the form and tells the first fault only', () => {
+test('trims the form’s texts and reports only the first error', () => {
   const form = { name: '　陈晓雨 ', phone: ' \n', note: ' a ', gender: -1 }
   const gender = { name: 'gender', rules: [{ betweenD: [0, 1], message: 'gender' }] } as const
   const required = (name: 'name' | 'phone') => ({ name, rules: [{ required: true, message: name }] })
@@ -39,7 +39,7 @@ test.each([
   [{ reg: /./ }, undefined, false],
   [{ betweenD: [0, 1] }, 2, true],
   [{ betweenD: [0, 1] }, undefined, true],
-])('rule %j with the value %j: %s', (rule, value, passes) => {
+])('the rule %j accepts the value %j: %s', (rule, value, passes) => {
   expect($formSubmitCheck({ value }, [{ name: 'value', rules: [{ ...rule, message: 'fault' }] }])).toBe(
     passes,
   )
@@ -62,39 +62,39 @@ const matches = (pattern: RegExp) => (text: string) => pattern.test(text)
 
 test.each([
   [
-    'strict mobile',
+    'mobile numbers by the strict rule',
     matches($getPhoneReg()),
     ['13800000001', '17100000001', '16200000001', '17400000001', '19500000001'],
     ['12000000001', '14600000001', '16800000001', '19400000001', '138000000011'],
   ],
-  ['loose mobile', $checkPhoneNumber, ['12000000001'], ['11000000001', '1200000000']],
+  ['mobile numbers by the loose rule', $checkPhoneNumber, ['12000000001'], ['11000000001', '1200000000']],
   [
-    'e-mail',
+    'e-mail addresses',
     matches($getEmailReg()),
     ['a.b-c_1@mail.hestrel.example'],
     ['a@example', 'a@b_c.example', 'a..b@c.example'],
   ],
   [
-    'identity',
+    'identity numbers',
     $checkIDNumber,
     ['44030119900101123x', '440301900101123', 'A123456(A)', 'A123456（3）'],
     ['44030119901301123X', '44030119900101123', '440301170001011234', 'a123456(A)', 'A123456(3）'],
   ],
   [
-    'Hong Kong',
+    'Hong Kong identity numbers',
     $hkCheckIDNumber,
     ['a123456(a)', 'AB123456(7)', ' A123456(7)'],
     ['A123456（7）', ' AB123456(7)'],
   ],
-  ['Macao', $macaoCheckIDNumber, ['1234567(8)', '5234567(a)x'], ['2234567(8)']],
-  ['Taiwan', $twCheckIDNumber, ['A123456789'], ['L123456789', 'S123456789', 'a123456789']],
-  ['real name', matches($regExp.realNameRegExp), ['王强', '古丽娜尔·买买提', '𠮷䶮'], ['王', '王·', 'Li']],
-])('%s numbers and names', (_, test, right, wrong) => {
+  ['Macao identity numbers', $macaoCheckIDNumber, ['1234567(8)', '5234567(a)x'], ['2234567(8)']],
+  ['Taiwan identity numbers', $twCheckIDNumber, ['A123456789'], ['L123456789', 'S123456789', 'a123456789']],
+  ['real names', matches($regExp.realNameRegExp), ['王强', '古丽娜尔·买买提', '𠮷䶮'], ['王', '王·', 'Li']],
+])('accepts valid and rejects invalid %s', (_, test, right, wrong) => {
   expect(right.filter((text) => !test(text))).toEqual([])
   expect(wrong.filter(test)).toEqual([])
 })
 
-test('a password needs every kind of character and no runs', () => {
+test('a password needs every kind of character, and none three times in a row', () => {
   const message = (text: string) => {
     const verdict = $validatePassword(text)
     return verdict.valid ? '' : verdict.message

@@ -22,13 +22,13 @@ beforeEach(() => {
 
 const door = { devSn: '1700000002', doorName: '1栋大堂' }
 
-test('calls a station over the intercom, once for two taps', async () => {
+test('a double tap calls the door station only once over the intercom', async () => {
   const told = (simulatedDoors.onCall = vi.fn())
   await Promise.all([videoCall(door), videoCall(door)])
   expect(told.mock.calls).toEqual([['callAccount', '1700000002', 2, '13800000001', '1栋大堂']])
 })
 
-test('calls a station through its room, and opens its own door from there', async () => {
+test('the user calls a station through its video room and opens its door from there', async () => {
   const sent = vi.spyOn(globalThis, 'fetch')
   const room = { userSig: 'signature', appId: encrypted('1400000001'), roomId: 7, captureImage: 'a.jpg' }
   await videoCall({ ...door, ...room, sipMode: 1, relayIndex: 2 })
@@ -50,7 +50,7 @@ test('calls a station through its room, and opens its own door from there', asyn
   expect(calls.showToast).toEqual(['The door is open'])
 })
 
-test('a room without a valid id is no call', async () => {
+test('a call through a video room without a valid id fails with a message', async () => {
   await videoCall({ ...door, sipMode: 1 })
   expect(feedback.toast?.title).toBe('呼叫失败')
 })

@@ -17,7 +17,7 @@ beforeEach(() => {
   launch.address = ''
 })
 
-test('a link that was opened in a tab behind the one that shows keeps its page', async () => {
+test('a link opened in a background tab keeps its page when the user switches to that tab', async () => {
   // This must be the first test, since the others leave the app.
   store('userInfo', { accessToken: 'token' })
   launch.address = '/sub-package/pages/login/login'
@@ -35,7 +35,7 @@ test.each([
   ['', '{', undefined],
   ['token', '{"siteId":"2A0000FF"}', undefined],
 ])(
-  'what another app sends along with a link waits for a sign-in alone: “%s” %s',
+  'stores a link’s extra data only while nobody is signed in: token “%s”, data %s',
   async (accessToken, extraData, kept) => {
     store('userInfo', { accessToken })
     store('extraData', { siteId: 'of the link before' })
@@ -45,14 +45,14 @@ test.each([
   },
 )
 
-test('a link that could fill the phone’s storage isn’t followed', async () => {
+test('the app doesn’t follow a link that could fill the phone’s storage', async () => {
   store('userInfo', { accessToken: '' })
   launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(`{"x":"${'x'.repeat(30_000)}"}`)}`
   await openFirstPage()
   expect(readStored('extraData')).toBeUndefined()
 })
 
-test('a sign-out in another tab ends what stands in this one; another community there doesn’t become its own', async () => {
+test('a tab follows a sign-out in another tab, but keeps its own community', async () => {
   await openFirstPage()
   const currentCommunity = { id: '201' }
   store('userInfo', { id: '1001', accessToken: 'token', currentCommunity })
@@ -80,9 +80,9 @@ test('a sign-out in another tab ends what stands in this one; another community 
 })
 
 test.each([
-  ['who clears the browser’s data is signed out in an open tab, too', 'token', 1],
-  ['a page without a user stays where another one of the server’s clears them', '', 0],
-])('%s', (_, accessToken, times) => {
+  ['reloads if the user is signed in', 'token', 1],
+  ['stays as it is if nobody is signed in', '', 0],
+])('when the browser’s data is cleared, an open tab %s', (_, accessToken, times) => {
   store('userInfo', { accessToken })
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage }))
@@ -90,11 +90,11 @@ test.each([
 })
 
 test.each([
-  ['nothing changed', {}, 0],
-  ['somebody else signed in', { userInfo: { accessToken: 'of the next user' } }, 1],
-  ['a code for the doors was kept', { personalCodeData: 'code' }, 1],
+  ['no change', {}, 0],
+  ['another user signed in', { userInfo: { accessToken: 'of the next user' } }, 1],
+  ['a door code was stored', { personalCodeData: 'code' }, 1],
 ])(
-  'a page that the browser has kept begins anew, and shows nothing until then, where %s',
+  'a page from the browser’s cache is emptied and reloaded only if records have changed: %s',
   (_, since, times) => {
     localStorage.clear()
     keepStored()
@@ -109,7 +109,7 @@ test.each([
   },
 )
 
-test('a page that the browser has kept stays as it was where another tab had only gone to another community', async () => {
+test('a page restored from the browser’s cache stays if another tab only switched the community', async () => {
   localStorage.clear()
   keepStored()
   await openFirstPage()
@@ -124,7 +124,7 @@ test('a page that the browser has kept stays as it was where another tab had onl
   expect(reload).not.toHaveBeenCalled()
 })
 
-test('who returns after a while hears that they have signed in on another phone, after a week the app begins anew', async () => {
+test('the app checks the sign-in when the user returns, and restarts after a week away', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const asked = vi.fn(async () => Response.json({ code: 1028, msg: '' }))
   vi.stubGlobal('fetch', asked)
@@ -152,7 +152,7 @@ test.each([
   ['/sub-package1/pages/vis-authorize/vis-authorize', 0],
   ['/visitorc-mode/pages/scan-code-open-door/index', 0],
   ['/pages/main/main', 1],
-])('a visitor whose old sign-in has ended returns to %s', async (path, times) => {
+])('on %s, an expired sign-in opens the sign-in page %i times', async (path, times) => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '' }))
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
@@ -169,7 +169,7 @@ test.each([
   vi.useRealTimers()
 })
 
-test('a page that the phone loads anew is no start of the app, at which a door may open by itself', async () => {
+test('a page reload doesn’t count as a start of the app, which may open a door', async () => {
   sessionStorage.clear()
   store('userInfo', { accessToken: 'token' })
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
@@ -178,7 +178,7 @@ test('a page that the phone loads anew is no start of the app, at which a door m
   expect(restartAt.mock.calls.map(([, values]) => values?.startsApp)).toEqual([1, undefined])
 })
 
-test('what waits for a sign-in outlives a page that the phone loads anew, not the next start of the app', async () => {
+test('data that waits for a sign-in survives a page reload, but not the next start of the app', async () => {
   vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
   sessionStorage.setItem('isLoaded', '1')
   store('extraData', { devSn: '417' })

@@ -10,7 +10,7 @@ test.each([
   ['zh-Hans-HK', 'zh-CN'],
   ['en-GB', 'en-US'],
   ['ko-KR', 'ko-KR'],
-])('the system’s %s is %s', (system, language) => expect(mapLanguage(system)).toBe(language))
+])('the phone’s language %s becomes %s', (system, language) => expect(mapLanguage(system)).toBe(language))
 
 test.each([
   ['zh_TW', 'zh-TW'],
@@ -22,7 +22,7 @@ test.each([
   ['de_DE', 'de-DE'],
   ['pt_BR', 'pt-PT'],
   ['ko_KR', 'zh-CN'],
-])('the plug-in’s %s is %s', (code, language) => expect(mapPluginLanguage(code)).toBe(language))
+])('the plug-in’s language %s becomes %s', (code, language) => expect(mapPluginLanguage(code)).toBe(language))
 
 test.each(uniEnvConfigParams.supportLanguageList)('there are texts for %s', async (language) => {
   await setLocale(language)

@@ -9,7 +9,7 @@ vi.mock('@/platform/http', async (original) => ({
   sendHttp: async () => ({ status: 200, body: { code: 0 } }),
 }))
 
-test('the push service has started when the user is registered with it', async () => {
+test('the push service starts before the app registers the user with it', async () => {
   const phone = { platform: 'android', brand: 'Xiaomi', system: '', osName: '', model: '', language: '' }
   rebuildAppInfo({ ...phone, appVersion: '' })
   store('userInfo', { phone: '13800000001', accessToken: 'token' })

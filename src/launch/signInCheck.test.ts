@@ -19,13 +19,13 @@ test.each([
     [main, account],
     [main, account],
   ],
-])('where the sign-in has ended below a visitor’s form, the form alone stays: %j', (before, after) => {
+])('an expired sign-in closes the user’s own pages only below a visitor’s form: %j', (before, after) => {
   stack.push(...before.map((path) => ({ path }) as OpenPage))
   closeUsersPages()
   expect(stack.map(({ path }) => path)).toEqual(after)
 })
 
-test('from the page that is left a step back leads to the sign-in page', async () => {
+test('going back from a visitor’s form after the sign-in has expired opens the sign-in page', async () => {
   const signInPage = '/sub-package/pages/login/login'
   registerPages({ [signInPage]: async () => ({ default: {} }) })
   const page = (path: string) =>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { readAddress, readRecord, writeAddress } from './query'
 
-test('values arrive as they were given, whatever characters they hold', () => {
+test('a page receives its values unchanged, whatever characters they contain', () => {
   const record = { name: '枫林 & 河畔#2?', rate: '100%', url: 'https://a.example/?b=c&d=%20' }
   const address = writeAddress('/pages/to-link/to-link', {
     url: record.url,
@@ -16,12 +16,12 @@ test('values arrive as they were given, whatever characters they hold', () => {
   expect(readRecord(encodeURIComponent(query.record!))).toEqual(record)
 })
 
-test('a link that was encoded thousands of times doesn’t hold up the phone', () => {
+test('a malicious value in a link neither blocks nor breaks the app', () => {
   expect(readRecord('%' + '25'.repeat(100_000))).toBeUndefined()
   expect(`${readRecord('{"toString":1}')}`).toBe('[object Object]')
 })
 
-test('a text that was cut in the middle of an emoji travels as well', () => {
+test('a page can receive a text that was cut in the middle of an emoji', () => {
   expect(readAddress(writeAddress('/p', { memo: '妈妈\uD83D' })).query).toEqual({ memo: '妈妈\uFFFD' })
 })
 
@@ -33,6 +33,6 @@ test.each([
     '/p?from=push&url=https://shop.example/i?id=1&ref=%E4%B8%AD#top',
     { from: 'push', url: 'https://shop.example/i?id=1&ref=%E4%B8%AD#top' },
   ],
-])('a link from outside: %s', (address, query) => {
+])('reads the values of a link from outside: %s', (address, query) => {
   expect(readAddress(address).query).toEqual(query)
 })

@@ -85,14 +85,14 @@ afterEach(() => {
   left.mockClear()
 })
 
-test('a restart takes the open questions of the pages before with it', async () => {
+test('restarting at the main page closes the open dialogs', async () => {
   const answer = showModal({ content: '?' })
   await restartAt('/pages/main/main')
   expect(await answer).toBe(false)
   expect(dialogs).toHaveLength(0)
 })
 
-test('a question shows at the page that asked, and ends with it', async () => {
+test('a dialog shows only on the page that opened it, and closes with that page', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   const answer = showModal({ content: '?' })
   await openAddress('/sub-package/pages/payment/pay-bill')
@@ -103,7 +103,7 @@ test('a question shows at the page that asked, and ends with it', async () => {
   expect(await answer).toBe(false)
 })
 
-test('whoever steps back doesn’t wait for what the page was doing, be it the last one', async () => {
+test('going back hides the loading indicator, even on the last page', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   for (const height of [2, 1]) {
     expect(stack.length).toBe(height)
@@ -116,7 +116,7 @@ test('whoever steps back doesn’t wait for what the page was doing, be it the l
   expect(left).not.toHaveBeenCalled()
 })
 
-test('pages below keep their state, and each hears of its coming and going once', async () => {
+test('a covered page keeps its state, and each page is told once when it shows and hides', async () => {
   await openPage('/sub-package/pages/payment/pay-bill', { id: 7 })
   await nextTick()
   expect(app.text()).toContain('list 7')
@@ -136,7 +136,7 @@ test('pages below keep their state, and each hears of its coming and going once'
   expect(events).toEqual(['main hide', 'main show'])
 })
 
-test('of the tabs that a page keeps, the one that shows hears of the user’s return', async () => {
+test('only the visible tab of a page is told when the user returns', async () => {
   const shown = ref(0)
   const tabs = ['first', 'second'].map((name) =>
     defineComponent(() => {
@@ -161,7 +161,7 @@ test('of the tabs that a page keeps, the one that shows hears of the user’s re
   expect(events.filter((name) => !name.startsWith('list'))).toEqual(['second'])
 })
 
-test('opening on top, in place and anew', async () => {
+test('opens a page on top, in place of the current one, or as the only one', async () => {
   await openPage('/sub-package/pages/payment/pay-bill')
   await replacePage('/sub-package/pages/payment/billing-detail')
   expect(paths()).toEqual(['main', 'billing-detail'])
@@ -181,18 +181,18 @@ test.each(['/no/such/page', '/mine/pages/about/about', '/mine/pages/vip/recharge
   },
 )
 
-test('a link to a later step begins at the first', async () => {
+test('a link to a later step of a process opens the first step', async () => {
   await openAddress('/sub-package/pages/setting-password/setting-password?param={}')
   expect(paths()).toEqual(['main', 'login'])
 })
 
-test('two quick taps open one page, and pages open in the order asked for', async () => {
+test('a double tap opens one page, and pages open in the order of the taps', async () => {
   const slow: PagePath = '/sub-package/pages/payment/billing-detail'
   await Promise.all([openPage(slow), openPage(slow), openPage('/sub-package/pages/payment/pay-bill')])
   expect(paths()).toEqual(['main', 'billing-detail', 'pay-bill'])
 })
 
-test('a step back goes to what lies on top: a dialog, a page on its way, the page itself, the stack', async () => {
+test('going back closes a dialog first, then cancels a loading page, then leaves the page', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   await nextTick()
   const answer = showModal({ content: '?' })
@@ -230,17 +230,17 @@ describe('while a call rings', () => {
   afterEach(() => void (stack.length = 0))
 
   test.each([
-    ['opens', () => openPage(bill), ['main', 'pay-bill', 'billing-detail', 'room']],
-    ['replaces its own', () => replacePage(bill), ['main', 'billing-detail', 'room']],
-    ['begins anew', () => restartAt(bill), ['billing-detail', 'room']],
-    ['closes', () => closePages(), ['main', 'room']],
-    ['calls, too, covers it', () => openPage(call, { id: 2 }), ['main', 'pay-bill', 'room', 'room']],
-  ])('a page that %s leaves it in sight', async (_, act, left) => {
+    ['another page opens', () => openPage(bill), ['main', 'pay-bill', 'billing-detail', 'room']],
+    ['another page replaces the one below', () => replacePage(bill), ['main', 'billing-detail', 'room']],
+    ['the app restarts at another page', () => restartAt(bill), ['billing-detail', 'room']],
+    ['the page below closes', () => closePages(), ['main', 'room']],
+    ['a second call comes in', () => openPage(call, { id: 2 }), ['main', 'pay-bill', 'room', 'room']],
+  ])('a call stays on top when %s', async (_, act, left) => {
     await act()
     expect(paths()).toEqual(left)
   })
 
-  test('a link opens below it, and the call can still be answered', async () => {
+  test('a link opens its page below the call, which the user can still answer', async () => {
     await openUnasked(bill)
     expect(paths()).toEqual(['main', 'pay-bill', 'billing-detail', 'room'])
     expect(document.body.className).toBe('')
@@ -248,7 +248,7 @@ describe('while a call rings', () => {
     expect(document.body.className).toBe('rests')
   })
 
-  test('questions wait for its end, and the step back is its own', async () => {
+  test('other pages’ dialogs wait, and going back ends the call', async () => {
     const answer = showModal({ content: '?' })
     expect(openDialogs()).toEqual([])
     goBack()
@@ -258,14 +258,14 @@ describe('while a call rings', () => {
     expect(await answer).toBe(false)
   })
 
-  test('once it is over, pages cover it', async () => {
+  test('new pages open above the call page once the call is over', async () => {
     ringing.clear()
     await nextTick()
     await openPage(bill)
     expect(paths()).toEqual(['main', 'pay-bill', 'room', 'billing-detail'])
   })
 
-  test('once it is over, the user is still at the page below it', async () => {
+  test('the page below still counts as the current page once the call is over', async () => {
     const isHere = markPage()
     ringing.clear()
     await nextTick()
@@ -274,7 +274,7 @@ describe('while a call rings', () => {
     expect(paths()).toEqual(['main', 'room'])
   })
 
-  test('rejecting a second one leads back to the first', async () => {
+  test('rejecting a second call returns the user to the first', async () => {
     await openPage(call, { id: 2 })
     await nextTick()
     document.body.className = ''
@@ -286,7 +286,7 @@ describe('while a call rings', () => {
   })
 })
 
-test('a call that is the only page ends with the step back', async () => {
+test('going back from a call that is the only page opens the main page', async () => {
   ringing.add('1')
   stack.length = 0
   await openPage('/sub-package/pages/room/room', { id: 1 })
@@ -297,7 +297,7 @@ test('a call that is the only page ends with the step back', async () => {
   await vi.waitFor(() => expect(paths()).toEqual(['main']))
 })
 
-test('a call doesn’t wait for the code of the page that the user has just asked for, nor say that the app does', async () => {
+test('a call opens while another page is still loading, and hides the loading indicator', async () => {
   vi.useFakeTimers()
   let arrive: (() => void) | undefined
   registerPages({
@@ -316,7 +316,7 @@ test('a call doesn’t wait for the code of the page that the user has just aske
   stack.length = 0
 })
 
-test('a page that takes long says so until the user gives it up, and doesn’t hold up the next one', async () => {
+test('a slow page shows a loading indicator until the user goes back, and doesn’t delay the next page', async () => {
   vi.useFakeTimers()
   registerPages({ '/mine/pages/help-documentation/operation-guide': () => new Promise(() => {}) })
   void openPage('/mine/pages/help-documentation/operation-guide')
@@ -328,7 +328,7 @@ test('a page that takes long says so until the user gives it up, and doesn’t h
   expect(await openPage('/sub-package/pages/payment/pay-bill')).toBe(true)
 })
 
-test('a step back while a call is on its way leaves it on its way', async () => {
+test('going back doesn’t cancel a call that is still opening', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   let arrive: (() => void) | undefined
   loadCall = () => new Promise((resolve) => (arrive = () => resolve({ default: page('call') })))
@@ -340,7 +340,7 @@ test('a step back while a call is on its way leaves it on its way', async () => 
   expect(paths()).toEqual(['main', 'room'])
 })
 
-test('a page that closes before its successor is there has none', async () => {
+test('a page that closes before its replacement has loaded isn’t replaced', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   const replacing = replacePage('/sub-package/pages/payment/pay-bill')
   closePages()
@@ -349,9 +349,9 @@ test('a page that closes before its successor is there has none', async () => {
 })
 
 test.each([
-  ['the step back', goBack],
-  ['its own end', () => closePages()],
-])('from a page that has none below it %s leads home', async (_, leave) => {
+  ['the user goes back from the only page', goBack],
+  ['the only page closes itself', () => closePages()],
+])('the main page opens when %s', async (_, leave) => {
   await restartAt('/sub-package/pages/payment/billing-detail')
   setHome(() => '/pages/main/main')
   leave()
@@ -359,7 +359,7 @@ test.each([
   await vi.waitFor(() => expect(paths()).toEqual(['main']))
 })
 
-test('the last page asks for a second step back, soon, before the app is left', () => {
+test('the user leaves the app by going back twice within 2 seconds on the last page', () => {
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout'] })
   vi.advanceTimersByTime(10000)
   goBack()
@@ -374,7 +374,7 @@ test('the last page asks for a second step back, soon, before the app is left', 
 })
 
 test.each(['gone back', 'gone on'])(
-  'a page that closes itself later leaves the user alone who has %s',
+  'a page that closes itself after a delay closes no other page once the user has %s',
   async (way) => {
     await openPage('/sub-package/pages/payment/billing-detail')
     await nextTick()
@@ -387,7 +387,7 @@ test.each(['gone back', 'gone on'])(
   },
 )
 
-test('pulling a page down ends when the page has done what it does, be it nothing or a failure', async () => {
+test('the pull-to-refresh indicator stops when the refresh has ended or failed', async () => {
   const pull = async () => {
     stack.at(-1)!.refreshing = true
     app.findAllComponents({ name: 'van-pull-refresh' }).at(-1)!.vm.$emit('refresh')
@@ -407,7 +407,7 @@ test('pulling a page down ends when the page has done what it does, be it nothin
   expect(feedback.toast?.title).toBe('网络已断开')
 })
 
-test('an error in one page is told, and the others go on', async () => {
+test('the user is told of an error in one page, and other pages keep working', async () => {
   await openPage('/mine/pages/voice/voice')
   await nextTick()
   expect(feedback.toast?.title).toContain('应用异常')

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { guardBack, launchAddress, onBackKey, onLinkOpened } from './app'
 
-test('a link that comes while the app starts is opened, once', async () => {
+test('a link that arrives during the start becomes the launch address and doesn’t open twice', async () => {
   const open = vi.fn()
   location.hash = '/pages/area-select/area-select?type=3'
   await onLinkOpened(open)
@@ -13,7 +13,7 @@ test('a link that comes while the app starts is opened, once', async () => {
   await vi.waitFor(() => expect(open).toHaveBeenCalledExactlyOnceWith('/mine/pages/about/about'))
 })
 
-test('what the app adds to the history comes with a tap, and once: browsers pass over the rest, and leave the app', async () => {
+test('the app adds its browser history entry at the first tap, and no second one after a step back', async () => {
   history.replaceState(null, '')
   const added = vi.spyOn(history, 'pushState')
   await onBackKey(guardBack)

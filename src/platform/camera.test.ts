@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { askPicture } from './camera'
 
-test('an older browser does not tell that its chooser was closed; the next touch does', async () => {
+test('in an older browser, the next touch after the user has closed the file picker ends the wait', async () => {
   vi.useFakeTimers()
   const picture = askPicture('album')
   await vi.advanceTimersByTimeAsync(1000)
@@ -10,7 +10,7 @@ test('an older browser does not tell that its chooser was closed; the next touch
   expect(await picture).toBeUndefined()
 })
 
-test('a touch before a slow chooser comes does not take away what is chosen there', async () => {
+test('in an older browser, a touch before a slow file picker opens doesn’t cancel the choice', async () => {
   vi.useFakeTimers()
   const ended = vi.fn()
   void askPicture('album').then(ended)

@@ -5,7 +5,7 @@ import { appVisible } from './visibility'
 vi.mock('./shell', () => ({ inShell: true, simulatesPhone: false, phoneSystem: 'ios' }))
 vi.mock('./shellPlugin', () => ({ shellPlugin: () => ({ signIn: () => new Promise(() => {}) }) }))
 
-test('nobody waits for ever who comes back from the chat app without its answer', async () => {
+test('the chat app’s sign-in fails when the user comes back without an answer', async () => {
   vi.useFakeTimers()
   const ended = vi.fn()
   chatSignInCode().catch(ended)

@@ -2,9 +2,9 @@ import { expect, test, vi } from 'vitest'
 import { sendHttp } from './http'
 
 test.each([
-  ['a few words', 100, 10],
+  ['a short text', 100, 10],
   ['a photo', 200_000, 60],
-])('a request that carries %s may take its time', async (_, letters, seconds) => {
+])('a request with %s (%i characters) times out after %i seconds', async (_, letters, seconds) => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   const isOver = vi.fn<() => void>()
@@ -20,7 +20,7 @@ test.each([
   ['{"data":{"list":[null,{"id":1},null]}}', { data: { list: [{ id: 1 }] } }],
   ['{"data":[{"ports":[ null ]}]}', { data: [{ ports: [] }] }],
   ['{"data":[1,null,3]}', { data: [1, null, 3] }],
-])('%s is read without empty rows, and other values keep their places', async (text, body) => {
+])('drops nulls from lists of records, but not from lists of plain values: %s', async (text, body) => {
   vi.stubGlobal('fetch', async () => new Response(text))
   expect(await sendHttp({ address: '/list' })).toEqual({ status: 200, body })
 })

@@ -14,13 +14,13 @@ test.each([
   [() => $showLog('result', 0), '【2024-03-01 09:05:03】result: 0'],
   [() => log('communityId', 5, undefined, 1), '【App开发环境】communityId: 5'],
   [() => log('communityId', undefined, 'x'), '【App（x）】communityId: '],
-])('%s', (write, text) => {
+])('writes the log line $1', (write, text) => {
   vi.useFakeTimers({ now: new Date(2024, 2, 1, 9, 5, 3) })
   write()
   expect(line).toHaveBeenCalledWith(text)
 })
 
-test('debug lines follow the setting', () => {
+test('debug lines appear only while the setting `isDebug` is on', () => {
   const settings = uniEnvConfigParams as { isDebug: boolean }
   debugLog('a')
   settings.isDebug = false

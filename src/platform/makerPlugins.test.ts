@@ -26,7 +26,7 @@ vi.stubGlobal('Capacitor', {
   },
 })
 
-test("the shell's plug-ins get their arguments, and their answers are read", async () => {
+test('the app passes arguments to the shell’s plug-ins and reads all their answers', async () => {
   expect(await bluetoothPlugin.ask('getDeviceConfig', [device])).toEqual({ errorCode: 0, data: [device] })
   expect((await bluetoothPlugin.ask('getDeviceSignal', [device]))?.data).toEqual({ signal: 7 })
   const codes: number[] = []
@@ -37,7 +37,7 @@ test("the shell's plug-ins get their arguments, and their answers are read", asy
   expect(codes).toEqual([2, 2, 0])
 })
 
-test('an answer without a code, or a failed call, is no success', async () => {
+test('a failed plug-in call, or an answer without a code, doesn’t count as a success', async () => {
   expect((await bluetoothPlugin.ask('blueToothOpenDoor', [device]))?.errorCode).toBe(-10000)
   expect((await bluetoothPlugin.ask('getDevReaderMode', [device]))?.errorCode).toBe(-10000)
   expect((await bluetoothPlugin.ask('rebootDevice', [device]))?.errorCode).toBe(-10000)

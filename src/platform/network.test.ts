@@ -9,7 +9,7 @@ vi.mock('@capacitor/network', () => ({
   },
 }))
 
-test('a network counts also where Android has its doubts', async () => {
+test('the phone counts as online on Wi-Fi even if Android reports no connection', async () => {
   const tell = vi.fn<Parameters<typeof watchNetwork>[0]>()
   await watchNetwork(tell)
   expect(tell).toHaveBeenCalledWith({ networkType: 'wifi', isConnected: true })

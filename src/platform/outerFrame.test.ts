@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { leavesOuterFrame } from './outerFrame'
 
-test('inside another site’s page the app offers a tab of its own', () => {
+test('inside another site’s page, the app shows only a link that opens it in a new tab', () => {
   document.body.innerHTML = '<div id="app"></div>'
   expect(leavesOuterFrame()).toBe(false)
   vi.spyOn(window, 'parent', 'get').mockReturnValue({

@@ -9,9 +9,9 @@ const tables = part(0xdb, 1, 2, 3)
 const pixels = [0xff, 0xda, 0, 2, 9, 9, 9, 0xff, 0xd9]
 
 test.each([
-  ['which way up it is', notes(...lyingOnItsSide), 6],
-  ['nothing, where its notes make no sense', notes(77, 77, 0, 42, 255, 0, 0, 0), 1],
-])('a photo doesn’t say where it was taken, but %s', async (_, noted, turn) => {
+  ['and keeps its orientation', notes(...lyingOnItsSide), 6],
+  ['whose Exif data is invalid', notes(77, 77, 0, 42, 255, 0, 0, 0), 1],
+])('removes the location from a photo %s', async (_, noted, turn) => {
   const photo = new Blob([new Uint8Array([0xff, 0xd8, ...noted, ...tables, ...pixels])])
   const bytes = [...new Uint8Array(await (await withoutNotes(photo)).arrayBuffer())]
   expect(String.fromCharCode(...bytes)).not.toContain('114.1E')

@@ -48,21 +48,21 @@ beforeEach(async () => {
   await vi.waitFor(() => expect([...phone.kept.keys()]).toEqual(['userInfo']))
 })
 
-test('records come back at the next start, and lie unreadable until then', async () => {
+test('stored records are encrypted, and the app can read them at the next start', async () => {
   expect(atob(phone.kept.get('userInfo')!)).not.toMatch(/secret|name/)
   expect((await openAgain()).texts.get('userInfo')).toBe('{"name":"陈晓雨","accessToken":"secret"}')
 })
 
 test.each([
-  ['that another phone sealed', () => phone.keys.clear()],
+  ['that another phone has encrypted', () => phone.keys.clear()],
   ['whose key the phone has lost', () => phone.keys.set('store-key', 'lost')],
-])('records %s are dropped', async (_, happens) => {
+])('the app deletes records %s', async (_, happens) => {
   happens()
   expect((await openAgain()).texts.size).toBe(0)
   expect(phone.kept.size).toBe(0)
 })
 
-test('an app that is woken on a locked phone waits for its key and loses nothing', async () => {
+test('an app that starts on a locked phone waits for the key and keeps the records', async () => {
   phone.isLocked = true
   const opening = openAgain()
   setTimeout(() => (phone.isLocked = false), 100)

@@ -6,10 +6,10 @@ afterEach(() => void vi.useRealTimers())
 
 test.each([
   ['a tap', ['pointerup', 'click'], 0, ['tapped', 'changed']],
-  ['a finger that rolls the page', ['pointercancel'], 0, ['changed']],
-  ['a finger that lifts elsewhere', ['pointerup'], 300, ['changed']],
-  ['a finger that rests', [], 2000, ['changed']],
-])('what comes during %s waits for its end', async (_, events, time, order) => {
+  ['a scroll', ['pointercancel'], 0, ['changed']],
+  ['a touch that causes no click', ['pointerup'], 300, ['changed']],
+  ['a long press, but for 2 seconds at most', [], 2000, ['changed']],
+])('a page change waits for the end of %s', async (_, events, time, order) => {
   const seen: string[] = []
   const button = document.body.appendChild(document.createElement('button'))
   button.addEventListener('click', () => seen.push('tapped'))
@@ -26,7 +26,7 @@ test.each([
   expect(seen).toEqual(order)
 })
 
-test('what comes while somebody taps a disabled button on and on comes all the same', async () => {
+test('a page change goes ahead even if the user keeps tapping a disabled button', async () => {
   const tell = (type: string) => document.body.dispatchEvent(new Event(type, { bubbles: true }))
   const goOn = vi.fn()
   tell('pointerdown')
@@ -40,9 +40,9 @@ test('what comes while somebody taps a disabled button on and on comes all the s
 })
 
 test.each([
-  ['presses the button below it', [], 1],
-  ['and then slides the menu aside presses nothing', ['touchmove'], 0],
-])('a finger that rests %s', (_, events, presses) => {
+  ['presses the button under the finger', [], 1],
+  ['that drags the menu aside presses nothing', ['touchmove'], 0],
+])('a long press %s', (_, events, presses) => {
   const button = document.body.appendChild(document.createElement('button'))
   const press = vi.fn()
   button.addEventListener('click', press)
@@ -55,9 +55,9 @@ test.each([
 })
 
 test.each([
-  ['again after a moment is heard', [400, 400], true],
-  ['on and on, as in the game that lay there before, is not', [400, 150, 200, 200], false],
-])('who returns to the app in a browser and taps %s', async (_, pauses, isHeard) => {
+  ['accepts taps again after a short pause', [400, 400], true],
+  ['ignores taps that continue without a pause', [400, 150, 200, 200], false],
+])('when the user returns to the browser tab, the app %s', async (_, pauses, isHeard) => {
   document.dispatchEvent(new Event('visibilitychange'))
   for (const pause of pauses) {
     await vi.advanceTimersByTimeAsync(pause)

@@ -4,7 +4,7 @@ import { $editUserInfo, $getAppInfo, $getUserInfo, $getUserToken, $removeUserInf
 
 beforeEach(() => removeStored('userInfo', 'accessToken'))
 
-test('the user record: absent, edited by field or by record, a field or the whole removed', () => {
+test('edits and removes the user record, by field or as a whole', () => {
   expect($getUserInfo()).toBeUndefined()
   expect($getUserToken()).toBe('')
   $editUserInfo('accessToken', 'a')
@@ -17,7 +17,7 @@ test('the user record: absent, edited by field or by record, a field or the whol
   expect($getUserInfo()).toBeUndefined()
 })
 
-test('each start begins a new app record from what the phone says of itself', () => {
+test('each start replaces the app record with the phone’s current system information', () => {
   store('appInfo', { language: 'de-DE' })
   const phone = { osName: 'x', model: 'm', brand: 'OPPO', language: 'zh-CN', appVersion: '5.2.194' }
   rebuildAppInfo({ ...phone, platform: 'Android', system: 'Android 12' })

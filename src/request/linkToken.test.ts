@@ -6,7 +6,7 @@ import { removeStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { ask, useLinkToken } from '.'
 
-test('a link’s token serves its page for who isn’t signed in, and nobody else', async () => {
+test('only the link’s page uses its token, and not for personal requests or signed-in users', async () => {
   removeStored('userInfo')
   const tokens: (string | null)[] = []
   vi.stubGlobal('fetch', async (address: string) => {

@@ -37,7 +37,7 @@ afterEach(() => {
   left.mockClear()
 })
 
-test('a request tells who asks, and leaves the caller’s record alone', async () => {
+test('a request carries the user’s token and community, and doesn’t change the caller’s data', async () => {
   answers({ code: 0, data: [1] })
   const data = { communityId: 5, empty: null, list: [1, 2], absent: undefined }
   expect(await ask('/sqDoor/app/openDoor', data, { method: 'post' })).toMatchObject({ code: 0, data: [1] })
@@ -60,7 +60,7 @@ test('a request tells who asks, and leaves the caller’s record alone', async (
   })
 })
 
-test('a server that the settings don’t name learns nothing of the user', async () => {
+test('a server that isn’t in the settings receives no user data', async () => {
   answers({ code: 0 })
   await ask('https://elsewhere.example/decode', { text: 'http' })
   await ask('/search/app/find?next=http://x', { q: 1 })
@@ -75,14 +75,14 @@ test.each([
   [{ code: 5, msg: null }, { code: 5, msg: '' }, '服务错误'],
   [{ status: 404 }, { code: -10000 }, '接口地址找不到'],
   ['<html>', { code: -10000 }, '服务错误'],
-])('what is no success is told: %j', async (body, reply, told) => {
+])('the user is told why a request failed: %j', async (body, reply, told) => {
   answers(body)
   expect(await ask('/a/app/b')).toMatchObject(reply)
   expect(toast()).toBe(told)
   expect(feedback.loading).toBeNull()
 })
 
-test('a caller that handles refusals itself gets the words and no toast', async () => {
+test('a caller that handles failures itself gets the message, and the user sees no toast', async () => {
   for (const refusal of [
     { code: 5, msg: '余额不足' },
     { code: 5, message: '余额不足' },
@@ -100,7 +100,7 @@ test('a caller that handles refusals itself gets the words and no toast', async 
   expect(toast()).toBeUndefined()
 })
 
-test('an expired sign-in ends at the sign-in page, once for all requests under way', async () => {
+test('an expired sign-in opens the sign-in page only once, even if several requests report it', async () => {
   answers({ code: 99999, message: '登录已过期' })
   const replies = await Promise.all([ask('/a/app/b'), ask('/a/app/c')])
   expect(replies.map(({ code }) => code)).toEqual([notSignedIn, notSignedIn])
@@ -110,7 +110,7 @@ test('an expired sign-in ends at the sign-in page, once for all requests under w
   expect(left).toHaveBeenCalledOnce()
 })
 
-test('a request that says so expires without a word', async () => {
+test('a request with `isForceLogin: false` signs out an expired user without a message', async () => {
   answers({ code: 1028, msg: '登录已过期' })
   await ask('/a/app/b', { isForceLogin: false })
   expect($getUserInfo()).toBeUndefined()
@@ -119,14 +119,14 @@ test('a request that says so expires without a word', async () => {
   expect(restartAt).not.toHaveBeenCalled()
 })
 
-test('a quiet request that expires first leaves the message and the way to the sign-in page to a loud one', async () => {
+test('the sign-in page opens even if a request with `isForceLogin: false` has expired first', async () => {
   answers({ code: 1028, msg: '登录已过期' })
   await Promise.all([ask('/a/app/b', { isForceLogin: false }), ask('/a/app/c')])
   expect(toast()).toBe('登录已过期')
   expect(restartAt).toHaveBeenCalledOnce()
 })
 
-test('an answer to a page that is gone leaves the user at the sign-in form', async () => {
+test('an expired sign-in doesn’t reopen the sign-in page if the requesting page has closed', async () => {
   store('userInfo', { phone: '13800000001' })
   answers({ code: 1028, msg: '登录已过期' })
   const closed = { path: '/pages/main/main' } as navigation.OpenPage
@@ -137,7 +137,7 @@ test('an answer to a page that is gone leaves the user at the sign-in form', asy
   expect(toast()).toBeUndefined()
 })
 
-test('a request with its own time limit ends its indicator, whoever hears of the failure', async () => {
+test('the loading indicator ends after a time-out that the caller handles itself', async () => {
   vi.useFakeTimers()
   fetched.mockReturnValue(new Promise(() => {}))
   const fail = vi.fn()
@@ -153,7 +153,7 @@ test.each([
   ['token-a', undefined, 0],
   ['', { code: 1028 }, 0],
   ['', { code: 0, data: { name: 'platform' } }, 1],
-])('a late answer to an earlier user reaches nobody: “%s” %j', async (accessToken, body, times) => {
+])('a late answer to “%s” (%j) reaches the next user %i times', async (accessToken, body, times) => {
   store('userInfo', { accessToken })
   let arrive!: (response: Response | Promise<never>) => void
   fetched.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
@@ -170,7 +170,7 @@ test.each([
 test.each([
   [{ hasCallback: true }, undefined],
   [{}, '网络超时'],
-])('a time limit ends the request and the indicator: %j', async (options, told) => {
+])('a time-out ends the request and the loading indicator: options %j, toast %s', async (options, told) => {
   vi.useFakeTimers()
   fetched.mockReturnValue(new Promise(() => {}))
   const complete = vi.fn()
@@ -182,7 +182,7 @@ test.each([
   expect(toast()).toBe(told)
 })
 
-test('what got lost is read anew at its own page, once the phone stays online', async () => {
+test('a page that missed an answer reloads once when the phone is back online', async () => {
   const refresh = vi.spyOn(navigation, 'refreshTopPage').mockResolvedValue([])
   fetched.mockRejectedValue(new TypeError('no connection'))
   navigation.stack.push({ path: '/a' } as never)
@@ -201,7 +201,7 @@ test('what got lost is read anew at its own page, once the phone stays online', 
   navigation.stack.pop()
 })
 
-test('whether something has arrived whose answer went with the connection is known when that is back', async () => {
+test('once a lost connection is back, the app checks whether the server has received the request', async () => {
   vi.useFakeTimers()
   const lost = Promise.resolve({ code: noAnswer, msg: '', data: undefined })
   const sent = surely(lost, async () => !isOffline())
@@ -212,7 +212,7 @@ test('whether something has arrived whose answer went with the connection is kno
   expect(await sent).toMatchObject({ code: 0 })
 })
 
-test('a list travels as JSON, files as a form with the fields beside them', async () => {
+test('a request sends a list as JSON, and files as a form together with the other fields', async () => {
   answers({ code: 0 })
   const header = { 'content-type': 'application/json' }
   await ask('/accEventlog/app/add?accessToken=token-a', [{ event: 1 }], { method: 'POST', header })
@@ -232,7 +232,7 @@ test('a list travels as JSON, files as a form with the fields beside them', asyn
   })
 })
 
-test('a request without a token is held back only when it asks for that', async () => {
+test('a request without a token is sent unless it requires a sign-in', async () => {
   $editUserInfo('accessToken', '')
   answers({ code: 0 })
   $req.request({ url: '/a/app/b', isForceLogin: true })

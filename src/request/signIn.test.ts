@@ -19,7 +19,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test.each([0, 1, 1028, 10039])('hands back the answer with code %i and says nothing itself', async (code) => {
+test.each([0, 1, 1028, 10039])('the sign-in returns code %i and shows no message itself', async (code) => {
   const answer = { code, msg: '请重新登录', data: { accessToken: 'new token' } }
   server.mockImplementation(async () => Response.json(answer))
   const log = vi.spyOn(console, 'log')
@@ -37,7 +37,7 @@ test.each([0, 1, 1028, 10039])('hands back the answer with code %i and says noth
   expect(log.mock.calls.join()).not.toMatch(/13800000001|Hestrel\.1|new token/)
 })
 
-test('without a connection there is no answer, and the reason shows a little later', async () => {
+test('without a connection, the sign-in returns nothing and shows the reason a moment later', async () => {
   vi.useFakeTimers()
   $editAppInfo('networkType', 'none')
   server.mockRejectedValue(new TypeError('Failed to fetch /appUser/app/login?password=Hestrel.1'))
@@ -49,7 +49,7 @@ test('without a connection there is no answer, and the reason shows a little lat
   expect(log.mock.calls.join()).not.toContain('Hestrel.1')
 })
 
-test('a page in place of the server’s answer is a failure with a message', async () => {
+test('the sign-in fails with a message if the server answers with an HTML page', async () => {
   server.mockImplementation(async () => new Response('<html>502</html>'))
   expect(await LoginAPI.login(fields)).toMatchObject({ code: -10000, msg: '服务错误' })
 })

@@ -6,7 +6,7 @@ const sample = JSON.parse(readFileSync('settings.sample.json', 'utf8'))
 const build = (changes: object, environment: 'TEST' | 'PRODUCTION' = 'PRODUCTION') =>
   buildSettings(JSON.stringify({ ...sample, ...changes }), environment)
 
-test('the active environment replaces values whole, and nothing else', () => {
+test('only the active environment’s values replace the general ones, and lists aren’t merged', () => {
   const environments = { TEST: { baseURL: 'http://10.0.0.9', supportLanguageList: ['en-US'] } }
   const settings = build({ environments }, 'TEST')
   expect(settings).toMatchObject({
@@ -20,7 +20,7 @@ test('the active environment replaces values whole, and nothing else', () => {
 test.each([
   { wxSecret: 'a-secret' },
   { TRTCSECRET: 'a-secret', callPassOperation: '/accCallRecord/app/getCallPass' },
-])('a secret that nobody reads stays out of the app: %j', (changes) =>
+])('the build leaves out a secret that the app doesn’t need: %j', (changes) =>
   expect(JSON.stringify(build(changes))).not.toContain('a-secret'),
 )
 
@@ -28,10 +28,10 @@ test.each([
   [{ encryptedKey: 'too short' }, 'encryptedKey'],
   [{ appId: undefined, baseURL: 'http://a.example/' }, 'baseURL, appId'],
   [{ swiperImgList: 'a.png' }, 'swiperImgList'],
-])('a wrong value is named: %j', (changes, names) => {
+])('the build names every missing or wrong setting: %j', (changes, names) => {
   expect(() => build(changes)).toThrow(names)
 })
 
-test('a file that is no JSON is said to be so, without its secrets', () => {
+test('the error for a file with invalid JSON doesn’t quote the file’s secrets', () => {
   expect(() => buildSettings('{ "appSecret": abc }', 'PRODUCTION')).toThrow(/^is not valid JSON$/)
 })

@@ -14,7 +14,7 @@ test.each<[DoorKeys, string]>([
   [{ appEkey, devKey, keyType: 4, ekey: 'AC01' }, 'ac01'],
   [{ appEkey, keyType: 1, miniEkey: 'AC02' }, 'ac02'],
   [{ appEkey, devKey: `${devKey}0102`, keyType: 1 }, `ac0105${key}`],
-])('the frame of %o', (keys, frame) => {
+])('builds the opening frame from the keys %o', (keys, frame) => {
   expect(hex(openFrame(keys))).toBe(frame)
 })
 
@@ -26,7 +26,7 @@ test.each([
   [20, [20]],
   [23, [20, 3]],
   [45, [20, 20]],
-])('a frame of %i bytes goes out in pieces of %o', (length, sizes) => {
+])('cuts a frame of %i bytes into pieces of %o', (length, sizes) => {
   const sent = pieces(new Uint8Array(length).fill(7))
   expect(sent.map((piece) => piece.length)).toEqual(sizes)
   expect(sent[0]![0]).toBe(7)
@@ -42,6 +42,6 @@ test.each([
   ['ac01', 'ac0105', undefined],
   ['', 'ac0105', undefined],
   ['c80000000000', 'ac0105', undefined],
-])('the reply %s to the frame %s', (value, frame, opened) => {
+])('the reply %s to the frame %s means that the door has opened: %s', (value, frame, opened) => {
   expect(readReply(bytes.fromHex(value), bytes.fromHex(frame))).toBe(opened)
 })

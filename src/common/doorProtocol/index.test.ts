@@ -30,7 +30,7 @@ beforeEach(() => {
   runOn('android', 'Android 11')
 })
 
-test('finds doors, the nearest first', async () => {
+test('finds the doors in range, the nearest first', async () => {
   const { data } = await end(scanDevices())
   expect(data?.map(({ devSn, RSSI }) => [devSn, RSSI])).toEqual([
     ['2', -50],
@@ -38,7 +38,7 @@ test('finds doors, the nearest first', async () => {
   ])
 })
 
-test('opens a door whose name for the phone has changed, with a frame in two pieces', async () => {
+test('opens a door whose Bluetooth id has changed, with a frame in two pieces', async () => {
   const door = { ...near, deviceId: 'D9', appEkey, devKey, keyType: 2 }
   expect(await end(openDoor(door))).toEqual({ errCode: 0, errMsg: '开门成功' })
   expect(sent.map(({ length }) => length)).toEqual([23])
@@ -46,25 +46,25 @@ test('opens a door whose name for the phone has changed, with a frame in two pie
 })
 
 test.each([
-  ['a refusal', near, [[0x0c, 0x80]], 100],
-  ['an echo, then the reply', near, [[0xac, 0x01], [0xc8]], 0],
-  ['a reply that the frame holds', { ...near, ekey: 'AC01C8' }, [[0xc8]], 0],
-  ['silence', near, [], 15],
-  ['no frame', { devSn: '1' }, [[0xc8]], 18],
-  ['a door out of reach', { ...near, devSn: '7' }, [[0xc8]], 17],
-])('%s', async (_, door, replies, errCode) => {
+  ['fails if the door refuses', near, [[0x0c, 0x80]], 100],
+  ['succeeds if the door’s reply follows an echo', near, [[0xac, 0x01], [0xc8]], 0],
+  ['succeeds if the frame contains the same byte as the reply', { ...near, ekey: 'AC01C8' }, [[0xc8]], 0],
+  ['fails if the door doesn’t reply', near, [], 15],
+  ['fails without a frame or keys', { devSn: '1' }, [[0xc8]], 18],
+  ['fails if the door is out of range', { ...near, devSn: '7' }, [[0xc8]], 17],
+])('opening a door %s', async (_, door, replies, errCode) => {
   say(...replies)
   expect(await end(openDoor(door))).toMatchObject({ errCode })
 })
 
-test('a lost connection ends the opening at once', async () => {
+test('opening a door fails at once if the connection is lost', async () => {
   doorReply.give = () => 'lost'
   const start = Date.now()
   expect(await end(openDoor(near))).toEqual({ errCode: 15, errMsg: '设备没响应' })
   expect(Date.now() - start).toBeLessThan(4000)
 })
 
-test('an opening that was given up leaves the door to the next one', async () => {
+test('the phone doesn’t connect to the door again after an opening has timed out', async () => {
   const connect = vi.spyOn(simulatedCentral, 'connect').mockImplementation(async () => {
     await new Promise((resolve) => setTimeout(resolve, 10_000))
     throw new Error('Connection timeout.')
@@ -76,7 +76,7 @@ test('an opening that was given up leaves the door to the next one', async () =>
   connect.mockRestore()
 })
 
-test('a door that refuses some connections is searched for once, as Android soon finds nothing', async () => {
+test('the phone scans only once for a door that refuses several connections', async () => {
   const search = vi.spyOn(simulatedCentral, 'requestLEScan')
   const connect = vi.spyOn(simulatedCentral, 'connect')
   for (let refusals = 6; refusals--;) connect.mockRejectedValueOnce(new Error('Connection failed'))
@@ -84,7 +84,7 @@ test('a door that refuses some connections is searched for once, as Android soon
   expect(search).toHaveBeenCalledTimes(1)
 })
 
-test('one key opens the nearest of the given doors', async () => {
+test('one tap opens the nearest of the given doors', async () => {
   const doors = [{ ...near, devSn: '3' }, near, { ...near, devSn: '2' }]
   expect(await end(oneKeyOpenDoor(doors))).toMatchObject({ errCode: 0 })
   expect(doors.map(({ devSn }) => devSn)).toEqual(['2', '1', '3'])
@@ -93,7 +93,7 @@ test('one key opens the nearest of the given doors', async () => {
   expect(feedback.loading).toBeNull()
 })
 
-test('the server learns of openings after the sign-in', async () => {
+test('the app reports openings to the server only after the sign-in', async () => {
   const asked = vi.fn(async (_address: string, _options: RequestInit) =>
     Response.json({ code: 0, data: { accessToken: 'token' } }),
   )

@@ -23,7 +23,7 @@ const guest = {
 
 afterEach(() => vi.useRealTimers())
 
-test('a lock is told who comes, when, and what time it is', () => {
+test('builds a lock’s frames with the guest’s card, the stay and the current time', () => {
   vi.useFakeTimers({ now: new Date('2024-05-17T13:45:09') })
   const frames = [
     lockFrames.checkCard(lock, guest.certNoEncode),
@@ -44,9 +44,9 @@ test('a lock is told who comes, when, and what time it is', () => {
 })
 
 test.each([
-  ['a lost connection ends the wait at once', 'lost', 15, 2000],
-  ['a silent lock ends it after a while', [], 15, 11_000],
-  ['a reply that nobody understands is no success', [[0xc8]], 100, 2000],
+  ['a lost connection ends the wait for a lock at once', 'lost', 15, 2000],
+  ['the wait for a silent lock ends after 10 seconds', [], 15, 11_000],
+  ['an unknown reply of a lock doesn’t count as a success', [[0xc8]], 100, 2000],
 ] as const)('%s', async (_, reply, errCode, longest) => {
   vi.useFakeTimers()
   simulatedDoors.near = { 1: -50 }

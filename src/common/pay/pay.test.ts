@@ -32,7 +32,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-test('the community’s platform takes the money, and the order knows it', async () => {
+test('a payment uses the community’s platform, whatever platform the page has named', async () => {
   const request = { communityId: '201', payPlat: 3, beforePay, success, fail }
   await pay(request)
   expect(beforePay).toHaveBeenCalledExactlyOnceWith('fresh-code', 1, request)
@@ -43,17 +43,17 @@ test('the community’s platform takes the money, and the order knows it', async
 })
 
 test.each([
-  ['refused', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0, 1],
-  ['without parameters', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0, 0],
-  ['of nothing', () => beforePay.mockResolvedValue(undefined), '没有微信支付相关的参数', 0, 1],
+  ['the server refuses the order', () => beforePay.mockRejectedValue('账单已缴'), '账单已缴', 0, 1],
+  ['the parameters are missing', () => beforePay.mockResolvedValue({}), '没有微信支付相关的参数', 0, 0],
+  ['the order costs nothing', () => beforePay.mockResolvedValue(undefined), '没有微信支付相关的参数', 0, 1],
   [
-    'cancelled',
+    'the user cancels it',
     () => chat.pay.mockRejectedValue(Object.assign(new Error(), { code: 'CANCELLED' })),
     undefined,
     1,
     0,
   ],
-])('a payment %s is none', async (_, prepare, text, fails, readings) => {
+])('a payment isn’t reported as successful when %s', async (_, prepare, text, fails, readings) => {
   prepare()
   const show = vi.fn()
   stack.push({ listeners: { pullDownRefresh: new Set([show]) } } as unknown as OpenPage)
@@ -66,9 +66,9 @@ test.each([
 })
 
 test.each([
-  ['its payer', '1001', [['late']]],
-  ['nobody else', '1002', []],
-])('a platform that stays silent frees the button, and may still report to %s', async (_, id, heard) => {
+  ['still reaches the payer', '1001', [['late']]],
+  ['doesn’t reach another user', '1002', []],
+])('the wait for a silent platform ends, and its late result %s', async (_, id, heard) => {
   vi.useFakeTimers()
   store('userInfo', { id: '1001' })
   let report!: (result: string) => void
@@ -83,7 +83,7 @@ test.each([
   expect(success.mock.calls).toEqual(heard)
 })
 
-test('whoever takes a minute in the chat app is not told that the result is unknown until they are back', async () => {
+test('the user is told of an unknown result only after returning from the chat app', async () => {
   vi.useFakeTimers()
   // The user leaves the app for the sign-in too, before the order.
   chat.signIn.mockImplementation(async () => {
@@ -109,7 +109,7 @@ test('whoever takes a minute in the chat app is not told that the result is unkn
   await vi.advanceTimersByTimeAsync(0)
 })
 
-test('whoever has paid is not told that the result is unknown, however slowly the page reads anew', async () => {
+test('a user who has paid isn’t told of an unknown result while the page reloads slowly', async () => {
   vi.useFakeTimers()
   const refresh = () => new Promise((resolve) => setTimeout(resolve, 30000))
   stack.push({ listeners: { pullDownRefresh: new Set([refresh]) } } as unknown as OpenPage)
@@ -123,7 +123,7 @@ test('whoever has paid is not told that the result is unknown, however slowly th
   stack.pop()
 })
 
-test('cash whose order got lost may have been booked: the page reads anew, and the next payment asks first', async () => {
+test('after a lost cash order, the page reloads and the user is asked before paying again', async () => {
   const server = startServer()
   server.state.people[0]!.accessToken = 'token'
   const refresh = vi.fn()
@@ -160,9 +160,9 @@ test('cash whose order got lost may have been booked: the page reads anew, and t
 })
 
 test.each([
-  ['while the second is under way', 0],
-  ['after it', 20000],
-])('of two unheard payments one is cancelled %s: a third still asks first', async (_, time) => {
+  ['during the second', 0],
+  ['after the second', 20000],
+])('the user is asked before a third payment although the first was cancelled %s', async (_, time) => {
   vi.useFakeTimers()
   const cancel: (() => void)[] = []
   chat.pay.mockImplementation(
@@ -183,7 +183,7 @@ test.each([
   dialogs[0]!.close()
 })
 
-test('what has just been paid asks before it is paid again, as the server may not have heard of it yet', async () => {
+test('the user is asked before paying for the same thing again within 30 seconds', async () => {
   vi.useFakeTimers()
   const request = { payPlat: 1, subject: 'a booking', beforePay, success }
   await pay({ ...request })
@@ -199,7 +199,7 @@ test('what has just been paid asks before it is paid again, as the server may no
   expect(success).toHaveBeenCalledTimes(2)
 })
 
-test('who was paying as the phone ended the app is asked at the next start before paying again', async () => {
+test('if the phone ends the app during a payment, the user is asked before paying again', async () => {
   chat.pay.mockReturnValue(new Promise(() => {}))
   void pay({ payPlat: 1, subject: 'a bill', beforePay })
   await vi.waitFor(() => expect(chat.pay).toHaveBeenCalled())
@@ -211,7 +211,7 @@ test('who was paying as the phone ended the app is asked at the next start befor
   expect((await import('@/navigation/dialogs')).dialogs).toHaveLength(1)
 })
 
-test('a payment in another program may be under way, though the chat app gives no new code', async () => {
+test('after paying in a mini-program, the user sees no error and is asked before paying again', async () => {
   beforePay.mockResolvedValue({ pay_id: '1' })
   chat.signIn.mockRejectedValue(new Error())
   const request = { payPlat: 4, beforePay, subject: 'a stay' }
@@ -224,14 +224,14 @@ test('a payment in another program may be under way, though the chat app gives n
   expect(chat.openMiniProgram).toHaveBeenCalledOnce()
 })
 
-test('who changes their mind on the way to another program is not told of an error', async () => {
+test('a user who declines to open the payment mini-program sees “cancelled”, not an error', async () => {
   beforePay.mockResolvedValue({ token: '1' })
   chat.openMiniProgram.mockRejectedValueOnce(Object.assign(new Error(), { code: 'CANCELLED' }))
   await pay({ payPlat: 11, beforePay })
   expect(told()).toBe('取消支付')
 })
 
-test('who goes back before the order is there is not asked for its money', async () => {
+test('the platform doesn’t ask for money if the user goes back before the order is made', async () => {
   stack.push({} as OpenPage)
   beforePay.mockImplementation(async () => {
     stack.pop()
@@ -241,7 +241,7 @@ test('who goes back before the order is there is not asked for its money', async
   expect([chat.pay, success, fail].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0])
 })
 
-test('nothing is ordered without a platform, or before the user agrees to the community’s notice', async () => {
+test('no order is made without a payment platform or the user’s consent to the fee notice', async () => {
   await pay({ communityId: '999', beforePay })
   expect(told()).toBe('请配置支付平台')
   const paying = pay({ communityId: '202', beforePay })
@@ -252,13 +252,13 @@ test('nothing is ordered without a platform, or before the user agrees to the co
   expect(beforePay).not.toHaveBeenCalled()
 })
 
-test('an order whose answer gets lost says so', async () => {
+test('an order fails with the given message if the server doesn’t answer', async () => {
   startServer().offline = true
   const order = orderCall('/payConfig/app/getSupportPay', {}, { lost: '请求获取支付参数出错' })
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
 
-test('a call that comes while the order is made isn’t covered by the platform’s app, however long it takes', async () => {
+test('the payment platform doesn’t open over an incoming call until the user agrees', async () => {
   vi.useFakeTimers()
   beforePay.mockImplementation(async () => {
     stack.push({ isCall: true } as OpenPage)
@@ -273,7 +273,7 @@ test('a call that comes while the order is made isn’t covered by the platform�
   expect(success).toHaveBeenCalledOnce()
 })
 
-test('an order goes to the platform that was found, whatever its fields say', async () => {
+test('an order’s own fields can’t change the payment platform', async () => {
   const asked = vi.fn<typeof fetch>(async () => Response.json({ code: 0 }))
   vi.stubGlobal('fetch', asked)
   await orderCall('/appMemberPayRecord/app/pay', { payPlat: 3 }, { method: 'GET' })('code', 1)
@@ -281,7 +281,7 @@ test('an order goes to the platform that was found, whatever its fields say', as
 })
 
 test.each([1, 9])(
-  'without a way on, the page reads anew after an order that got lost at platform %i',
+  'a page without a `lost` handler reloads after a lost order at platform %i',
   async (payPlat) => {
     const server = startServer()
     server.offline = true
@@ -296,7 +296,7 @@ test.each([1, 9])(
   },
 )
 
-test.each([1, 9])('an order that got lost leads on where platform %i takes the money', async (payPlat) => {
+test.each([1, 9])('a page’s `lost` handler runs after a lost order at platform %i', async (payPlat) => {
   const server = startServer()
   server.offline = true
   stack.push({ path: `/shop/${payPlat}` } as unknown as OpenPage)

@@ -4,7 +4,7 @@ import { $sdkUtil } from '.'
 
 vi.mock('@/platform/shell', () => ({ inShell: false, simulatesPhone: false, phoneSystem: 'android' }))
 
-test('in a browser the user can start the app, sign in and out without a word about calls and doors', async () => {
+test('a browser user starts the app, signs in and signs out without messages about missing plug-ins', async () => {
   await $sdkUtil.initVarnockVPhoneSDK()
   await $sdkUtil.init()
   await $sdkUtil.autoStartFunctionEnable(1)

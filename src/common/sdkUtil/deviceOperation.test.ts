@@ -37,26 +37,26 @@ const { modifyPwd, deleteCard, cleanCard, readEID, getSimstatus, setDeviceStatic
 const address = { staticIP: '', subnetMask: '', gateway: '', dnsServer: '', dhcpEnable: 1 } as const
 
 test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toast?: string]>([
-  ['success', 'modifyPwd', [0], () => modifyPwd(device, passwords), true],
-  ['success told', 'modifyPwd', [0], () => modifyPwd(device, passwords, true), true, '配置紧急开门密码成功'],
+  ['a success (no message)', 'modifyPwd', [0], () => modifyPwd(device, passwords), true],
+  ['a success', 'modifyPwd', [0], () => modifyPwd(device, passwords, true), true, '配置紧急开门密码成功'],
   ['a time-out', 'modifyPwd', [48], () => modifyPwd(device, passwords), false, '配置紧急开门密码超时'],
-  ['silence', 'modifyPwd', [], () => modifyPwd(device, passwords), false, '配置紧急开门密码超时'],
-  ['a known code', 'modifyPwd', [3], () => modifyPwd(device, passwords), false, '设备旧密码错误'],
+  ['no reply', 'modifyPwd', [], () => modifyPwd(device, passwords), false, '配置紧急开门密码超时'],
+  ['a known error code', 'modifyPwd', [3], () => modifyPwd(device, passwords), false, '设备旧密码错误'],
   ['another code', 'modifyPwd', [99], () => modifyPwd(device, passwords), false, '配置紧急开门密码失败(99)'],
   [
-    'a known code and the failure',
+    'a known error code, joined with the failure’s text',
     'setDeviceStaticIP',
     [-106],
     () => setDeviceStaticIP(device, address),
     false,
     '设备不在附近配置设备IP地址失败(-106)',
   ],
-  ['a card that was gone', 'deleteCard', [18], () => deleteCard(device, '1', true), true, '删卡成功'],
-  ['a card that stays', 'deleteCard', [99], () => deleteCard(device, '1'), true, '删卡失败(99)'],
-  ['no cards to clean', 'cleanCard', [99], () => cleanCard(device), false, '清除卡数据失败(99)'],
-  ['no identity card', 'readEID', [5], () => readEID(device), false, '获取身份证信息失败（5）'],
-  ['no SIM, quietly', 'getSimstatus', [5], () => getSimstatus(device), false],
-])('%s', async (_, method, codes, operate, given, toast) => {
+  ['a card that was already gone', 'deleteCard', [18], () => deleteCard(device, '1', true), true, '删卡成功'],
+  ['a card that can’t be deleted', 'deleteCard', [99], () => deleteCard(device, '1'), true, '删卡失败(99)'],
+  ['cards that can’t be cleared', 'cleanCard', [99], () => cleanCard(device), false, '清除卡数据失败(99)'],
+  ['an unreadable identity card', 'readEID', [5], () => readEID(device), false, '获取身份证信息失败（5）'],
+  ['an unreadable SIM (no message)', 'getSimstatus', [5], () => getSimstatus(device), false],
+])('gives the right result and message for %s', async (_, method, codes, operate, given, toast) => {
   simulatedDoors.reply(method, ...codes)
   const answer = await end(operate())
   expect(answer).toEqual(given ? expect.objectContaining({ errorCode: codes[0] }) : undefined)
@@ -64,10 +64,10 @@ test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toa
 })
 
 test.each([
-  ['is nobody’s', () => modifyPwd(device, passwords, true), false],
-  ['of a key in a lock still counts', () => $sdkUtil.writeCard(device, ['1'], true, true), true],
-  ['of a door that takes every card from now on, too', () => $sdkUtil.swipeAddCardModel(device, true), true],
-])('where somebody else signs in while the device is busy, its answer %s', async (_, operation, given) => {
+  ['to a password change is dropped', () => modifyPwd(device, passwords, true), false],
+  ['to the writing of cards still counts', () => $sdkUtil.writeCard(device, ['1'], true, true), true],
+  ['to the card-adding mode still counts', () => $sdkUtil.swipeAddCardModel(device, true), true],
+])('when another user has signed in, a device’s answer %s', async (_, operation, given) => {
   store('userInfo', { accessToken: 'first' })
   const changing = operation()
   await vi.advanceTimersByTimeAsync(100)
@@ -76,7 +76,7 @@ test.each([
   expect(toasts()).toEqual([])
 })
 
-test('who has gone on to the next device reads which one has answered', async () => {
+test('a message names its device if the user has left the device’s page', async () => {
   const changing = modifyPwd({ ...device, devName: '东门' }, passwords, true)
   await vi.advanceTimersByTimeAsync(100)
   navigation.stack.push({} as never)
@@ -85,13 +85,13 @@ test('who has gone on to the next device reads which one has answered', async ()
   expect(toasts()).toEqual(['东门 - 配置紧急开门密码成功'])
 })
 
-test('an app without the method says so', async () => {
+test('the user is told if the installed app lacks a device function', async () => {
   simulatedDoors.missing.add('modifyPwd')
   expect(await end(modifyPwd(device, passwords))).toBeUndefined()
   expect(toasts()).toEqual(['功能不支持'])
 })
 
-test.each([true, false])('what follows an opening disturbs nobody, Bluetooth on: %s', async (isOn) => {
+test.each([true, false])('background requests show the user nothing, Bluetooth on: %s', async (isOn) => {
   runOn('android', 'Android 12')
   simulatedDoors.bluetoothOn = isOn
   await end($sdkUtil.getRecentOpenDoorRecordFromDevice(device))
@@ -100,7 +100,7 @@ test.each([true, false])('what follows an opening disturbs nobody, Bluetooth on:
   expect([...indicators(), ...toasts(), ...dialogs]).toEqual([])
 })
 
-test("a device's clock is read and set", async () => {
+test('reads and sets a device’s clock', async () => {
   const calls = vi.fn()
   simulatedDoors.onCall = calls
   expect((await end($sdkUtil.getDeviceConfig(device)))?.data.deviceDate).toMatch(/^2024-03-03 09:07:\d\d$/)
@@ -112,13 +112,13 @@ test("a device's clock is read and set", async () => {
   )
 })
 
-test('a finger is enrolled in two steps', async () => {
+test('the user sees two steps while a fingerprint is enrolled', async () => {
   const answer = await end($sdkUtil.deviceRegistFingerprint(device, { id: '7' }))
   expect(answer?.errorCode).toBe(0)
   expect(indicators()).toEqual(['正在连接中', '录入中'])
 })
 
-test('an upgrade tells its progress and how it ended', async () => {
+test('a device upgrade reports its progress and its result', async () => {
   const told: (number | undefined)[] = []
   await end(
     $sdkUtil.upgradeDevice(device, 'file', ({ errorCode, data }) => told.push(data?.progress ?? errorCode)),
@@ -130,7 +130,7 @@ test('an upgrade tells its progress and how it ended', async () => {
   expect(toasts()).toEqual(['升级结束正在检测升级结果', '与设备断连'])
 })
 
-test('a device that got its network is watched until it is online', async () => {
+test('after a device’s network is set up, the user is told whether the device comes online', async () => {
   const online = [0, 0, 1]
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: { onlineStatus: online.shift() ?? 0 } }))
   const wifi = { wifiName: 'Hestrel', wifiPwd: 'one', ipAddress: '192.0.2.10', port: '8081' }

@@ -24,7 +24,7 @@ beforeEach(() => {
 const taken = () => Promise.resolve(Response.json({ code: 0 }))
 const refused = () => Promise.resolve(Response.json({ code: 1 }))
 
-test('what a device recorded becomes what the server stores', () => {
+test('converts a device’s opening records into the server’s form', () => {
   const date = '20240305081502'
   const rows = filterOpenDoorType(
     [
@@ -46,7 +46,7 @@ test('what a device recorded becomes what the server stores', () => {
   ])
 })
 
-test('rows wait until the server takes them', async () => {
+test('opening records stay on the phone until the server accepts them', async () => {
   store('notUploadedRecord', [x])
   upload.mockImplementationOnce(refused)
   await addBluetoothOpenDoorRecord([y])
@@ -62,7 +62,7 @@ test('rows wait until the server takes them', async () => {
   expect(waiting()).toEqual([])
 })
 
-test('rows wait for the user whose they are', async () => {
+test('opening records are uploaded only while their own user is signed in', async () => {
   $editUserInfo('id', '1001')
   upload.mockImplementation(refused)
   await addBluetoothOpenDoorRecord([x])
@@ -75,7 +75,7 @@ test('rows wait for the user whose they are', async () => {
   $editUserInfo('id', undefined)
 })
 
-test('who signs in during an upload loses no row to it', async () => {
+test('a user who signs in during another user’s upload loses no records', async () => {
   store('notUploadedRecord', [{ ...y, userId: '1002' }])
   $editUserInfo('id', '1001')
   let answer: (response: Response) => void = () => {}
@@ -89,7 +89,7 @@ test('who signs in during an upload loses no row to it', async () => {
   $editUserInfo('id', undefined)
 })
 
-test('rows that come during an upload follow it, and no row goes twice', async () => {
+test('records added during an upload are sent after it, and none is sent twice', async () => {
   let answerFirst: (answer: Response) => void = () => {}
   upload.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))
   upload.mockImplementation(taken)
@@ -102,7 +102,7 @@ test('rows that come during an upload follow it, and no row goes twice', async (
   expect(waiting()).toEqual([])
 })
 
-test('an answer that never comes leaves the rows for the next upload', async () => {
+test('records are sent again at the next upload if the server doesn’t answer', async () => {
   vi.useFakeTimers()
   upload.mockImplementationOnce(() => new Promise(() => {}))
   const first = addBluetoothOpenDoorRecord([x])
@@ -115,7 +115,7 @@ test('an answer that never comes leaves the rows for the next upload', async () 
   expect(uploads).toEqual(['X', 'Y,X'])
 })
 
-test('nothing is sent for nobody, nor kept for the next user', async () => {
+test('after a sign-out, the app neither sends nor stores new records', async () => {
   store('notUploadedRecord', [x])
   $removeUserInfo()
   await addBluetoothOpenDoorRecord([y])

@@ -30,7 +30,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('ranks the doors by the scanned serials, digits only', async () => {
+test('finds doors by the digits of their serial number, and sorts them by signal', async () => {
   simulatedDoors.near = { 'X-456': -70, '123': -80, 'X-0789': -50 }
   const doors = [door('789'), door('123'), door('456'), door('124')]
   expect(await end($sdkUtil.bluetoothScanDevice(doors))).toBe(doors)
@@ -42,7 +42,7 @@ test('ranks the doors by the scanned serials, digits only', async () => {
   ])
 })
 
-test('one key opens the nearest door and remembers it', async () => {
+test('one tap opens the nearest door and remembers it', async () => {
   $editUserInfo('devList-201', [door('1700000002'), door('1700000001')])
   const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))
   expect(opened).toMatchObject({ devSn: '1700000001', keyType: 2 })
@@ -50,15 +50,15 @@ test('one key opens the nearest door and remembers it', async () => {
 })
 
 test.each([
-  ['another device poses as it from afar', { 'X-1700000001': -95 }, undefined],
-  ['another device poses as a farther one', { 'X-1700000002': -38 }, '1700000001'],
-  ['other devices pose as both', { 'X-1700000001': -95, 'X-1700000002': -38 }, undefined],
+  ['no door if a distant device imitates the nearest one', { 'X-1700000001': -95 }, undefined],
+  ['the nearest door if another device imitates a farther one', { 'X-1700000002': -38 }, '1700000001'],
+  ['no door if other devices imitate both doors', { 'X-1700000001': -95, 'X-1700000002': -38 }, undefined],
   [
-    'the signals of a neighbouring one waver as its own do',
+    'the nearest door if all signals vary',
     { a1700000001: -48, b1700000001: -71, '1700000002': -55, a1700000002: -75, b1700000002: -58 },
     '1700000001',
   ],
-])('one key opens the nearest door or none where %s', async (_, heard, opened) => {
+])('one tap opens %s', async (_, heard, opened) => {
   simulatedDoors.near = { '1700000001': -50, '1700000002': -78, ...heard }
   $editUserInfo('devList-201', [door('1700000001'), door('1700000002')])
   expect((await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 })))?.devSn).toBe(opened)
@@ -66,17 +66,17 @@ test.each([
 })
 
 test.each([
-  ['the phone lies in a pocket', () => void (appVisible.value = false), false],
-  ['the user has moved out', () => $editUserInfo('devList-201', []), false],
-  ['only the next one is still theirs', () => $editUserInfo('devList-201', [door('1700000002')]), true],
-  ['the user is still there', () => {}, true],
+  ['no door while the app is hidden', () => void (appVisible.value = false), false],
+  ['no door if the user has moved out', () => $editUserInfo('devList-201', []), false],
+  ['a door if only the nearest is revoked', () => $editUserInfo('devList-201', [door('1700000002')]), true],
+  ['a door if nothing has changed', () => {}, true],
   // Keep this last: the app remembers the tapped message as long as it runs.
   [
-    'a message has been tapped',
+    'no door after the user has tapped a message',
     () => $sdkUtil.handlePushMsgListener({ url: 'https://hestrel.example' }),
     false,
   ],
-])('the door that opens without a tap, when %s by then', async (_, happen, opens) => {
+])('without a tap, the app opens %s', async (_, happen, opens) => {
   $editUserInfo({ accessToken: 'token', 'devList-201': [door('1700000001'), door('1700000002')] })
   simulatedDoors.onCall = (method) => method === 'blueToothScanDevice' && happen()
   const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, false))
@@ -87,16 +87,16 @@ test.each([
 const far = '设备距离太远，请靠近设备后重试'
 
 test.each([
-  ['no door in reach', { near: { '9': -50 } }, far],
-  ['nothing heard', { near: {} }, '没有扫描到任何设备，请打开定位权限，靠近设备再重试'],
-  ['scans too often', { scan: [-112] }, '扫描过于频繁'],
-  ['a silent scan', { scan: [] }, '连接超时'],
-  ['a plug-in without scans', { missing: 'blueToothScanDevice' }, '操作失败'],
-  ['a busy door', { open: [-107] }, '设备正在处理数据，请稍后再试'],
-  ['a silent door', { open: [] }, '东门 - 通信连接超时'],
-  ['a weak signal', { open: [-105] }, '东门 - 蓝牙信号弱，请靠近设备后重试(code: -105)'],
-  ['a code without a text', { open: [-77] }, '东门 - 开门失败(code: -77)'],
-])('one key with %s opens nothing and says why', async (_, trouble, text) => {
+  ['none of the user’s doors is in range', { near: { '9': -50 } }, far],
+  ['the scan finds no device', { near: {} }, '没有扫描到任何设备，请打开定位权限，靠近设备再重试'],
+  ['the phone has scanned too often', { scan: [-112] }, '扫描过于频繁'],
+  ['the scan gives no answer', { scan: [] }, '连接超时'],
+  ['the installed app can’t scan', { missing: 'blueToothScanDevice' }, '操作失败'],
+  ['the door is busy', { open: [-107] }, '设备正在处理数据，请稍后再试'],
+  ['the door doesn’t answer', { open: [] }, '东门 - 通信连接超时'],
+  ['the signal is weak', { open: [-105] }, '东门 - 蓝牙信号弱，请靠近设备后重试(code: -105)'],
+  ['the error code is unknown', { open: [-77] }, '东门 - 开门失败(code: -77)'],
+])('one tap opens no door and tells the user why if %s', async (_, trouble, text) => {
   const { near, scan, open, missing } = trouble as {
     near?: Record<string, number>
     scan?: number[]
@@ -120,13 +120,13 @@ test.each([
   [false, undefined, '无法获取绑定门禁'],
   [false, [], '暂无绑定设备'],
   [false, [door('1700000001')], '无法获取绑定门禁', 7],
-])('one key without doors, messages on: %s, list: %o', async (showUi, doors, text, days = 0) => {
+])('one tap without doors tells the user so: showUi %s, list %o', async (showUi, doors, text, days = 0) => {
   $editUserInfo({ 'devList-201': doors, 'devListTime-201': Date.now() - days * 24 * 3600 * 1000 })
   expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, showUi))).toBeUndefined()
   expect(feedback.toast?.title).toBe(text)
 })
 
-test('the near field opens doors within the distance, and the same one only after the interval', async () => {
+test('near-field mode opens a door within the set distance, and again only after the interval', async () => {
   const opened: string[] = []
   simulatedDoors.onCall = (method, door) =>
     method === 'blueToothOpenDoor' && opened.push((door as DoorRole).devSn)
@@ -150,7 +150,7 @@ test('the near field opens doors within the distance, and the same one only afte
   expect(opened).toEqual(['2', '2'])
 })
 
-test('without Bluetooth the user is offered to switch it on', async () => {
+test('the app offers to switch Bluetooth on if it is off', async () => {
   simulatedDoors.bluetoothOn = false
   expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toMatchObject({ errCode: 10001 })
   expect(dialogs[0]?.modal?.content).toBe('此功能需开启蓝牙，是否现在去开启？')
@@ -162,7 +162,7 @@ test('without Bluetooth the user is offered to switch it on', async () => {
 test.each([
   ['iOS 13.1.2', '此功能需开启系统蓝牙，并打开设置-Hestrel-蓝牙进行授权，是否现在去授权？'],
   ['iOS 16.1', '此功能需开启蓝牙，是否现在去开启？'],
-])('the offer on %s', async (system, content) => {
+])('on %s, the app asks for Bluetooth with the right text', async (system, content) => {
   runOn('ios', system)
   simulatedDoors.bluetoothOn = false
   await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))
@@ -170,9 +170,9 @@ test.each([
 })
 
 test.each<[string, () => Promise<unknown>]>([
-  ['one door', () => $sdkUtil.bluetoothOpenDoor(door('1700000001'))],
+  ['one of the doors', () => $sdkUtil.bluetoothOpenDoor(door('1700000001'))],
   ['the nearest door', () => $sdkUtil.oclickOneKeyOpen({ scanTime: 1300 })],
-])('a browser sends the user to the app for %s', async (_, open) => {
+])('in a browser, the user is sent to the app to open %s', async (_, open) => {
   $editUserInfo('devList-201', [door('1700000001')])
   vi.mocked(openAdapter).mockResolvedValueOnce({ errCode: 10002, errMsg: '' })
   await end(open())
@@ -180,7 +180,7 @@ test.each<[string, () => Promise<unknown>]>([
   expect(dialogs).toEqual([])
 })
 
-test('Android 12 asks for nearby devices first', async () => {
+test('on Android 12, the user must allow nearby devices before a door opens', async () => {
   runOn('android', 'Android 12')
   simulatedDoors.delay = 6000
   const opening = $sdkUtil.bluetoothOpenDoor(door('1700000001'))

@@ -22,23 +22,23 @@ await $sdkUtil.addPushListener()
 
 const page = 'sub-package/pages/room/room?roomID=7&devName=东门'
 
-test('a message without data is none', async () => {
+test('the app ignores a push message without data', async () => {
   simulatedDoors.push(undefined as never)
   $sdkUtil.handlePushMsgListener(undefined)
   expect(handed).toEqual([])
 })
 
-test('a call for somebody who has signed out opens nothing', () => {
+test('a call for a user who has signed out opens nothing', () => {
   $removeUserInfo()
   $sdkUtil.handlePushMsgListener({ url: encodeURIComponent(page) })
   expect(openUnasked).not.toHaveBeenCalled()
 })
 
 test.each([
-  ['while somebody else is signed in', 'token', 2],
-  ['while nobody is', '', 0],
+  ['while another user was signed in', 'token', 2],
+  ['while nobody was signed in', '', 0],
 ])(
-  'the next user who signs in gets the phone’s messages, also where its token came %s',
+  'the next user who signs in gets the phone’s push token, even if it arrived %s',
   async (_, accessToken, calls) => {
     if (!accessToken) $removeUserInfo()
     simulatedDoors.push({ token: 't0', brands: 'Xiaomi' })
@@ -53,24 +53,24 @@ test.each([
 )
 
 test.each([
-  ['a page', { url: encodeURIComponent(page) }, { opened: [page], handed: [] }],
+  ['with a page opens the page', { url: encodeURIComponent(page) }, { opened: [page], handed: [] }],
   [
-    'a web address',
+    'with a web address goes to the intercom',
     { url: encodeURIComponent('https://hestrel.example/call') },
     { opened: [], handed: ['receivePushNotification'] },
   ],
-  ['a call', { type: 'call' }, { opened: [], handed: ['receivePushNotification'] }],
+  ['for a call goes to the intercom', { type: 'call' }, { opened: [], handed: ['receivePushNotification'] }],
   [
-    'a token',
+    'with a push token stores the token and passes it to the intercom',
     { token: 't1', brands: 'Xiaomi' },
     { opened: [], handed: ['setPushToken Xiaomi t1', 'receivePushNotification'], pushToken: 't1' },
   ],
   [
-    'an Apple token',
+    'with an Apple token stores the token',
     { token: 't2', brands: 'iOS' },
     { opened: [], handed: ['receivePushNotification'], apnsToken: 't2' },
   ],
-])('a push message with %s', async (_, message, { opened, handed: expected, ...tokens }) => {
+])('a push message %s', async (_, message, { opened, handed: expected, ...tokens }) => {
   simulatedDoors.push(message)
   const whole = expected.map((call) =>
     call === 'receivePushNotification' ? `${call} ${JSON.stringify(message)}` : call,

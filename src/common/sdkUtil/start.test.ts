@@ -11,7 +11,7 @@ test.each([
   ['android', 'OPPO', ['initEID', 'initBluetooth'], 1],
   ['android', 'vivo', ['initEID', 'initBluetooth'], 0],
   ['android', 'Xiaomi', ['initEID', 'initBluetooth', 'initPushSDK'], 0],
-])('what starts on %s by %s', async (platform, brand, started, channels) => {
+])('on %s by %s, the app starts %j', async (platform, brand, started, channels) => {
   const others = { system: '', osName: '', model: '', language: '', appVersion: '' }
   rebuildAppInfo({ platform, brand, ...others })
   const calls: string[] = []

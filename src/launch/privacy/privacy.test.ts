@@ -22,7 +22,7 @@ beforeEach(() => {
   document.body.innerHTML = '<div id="app"></div>'
 })
 
-test('nothing goes on until the user agrees, and then it is not asked again', async () => {
+test('the app waits until the user accepts the privacy policy, and asks only once', async () => {
   const { agreed } = await ask()
   buttons()[1]!.click()
   expect(quitApp).not.toHaveBeenCalled()
@@ -31,14 +31,14 @@ test('nothing goes on until the user agrees, and then it is not asked again', as
   expect((await ask()).isAsked).toBe(false)
 })
 
-test('refusing twice leaves the app', async () => {
+test('the app closes when the user refuses the privacy policy twice', async () => {
   await ask()
   buttons()[1]!.click()
   buttons()[1]!.click()
   expect(quitApp).toHaveBeenCalledOnce()
 })
 
-test('other phones are not asked', async () => {
+test('an iPhone user isn’t asked to accept the privacy policy', async () => {
   phone.phoneSystem = 'ios'
   const { isAsked, agreed } = await ask()
   await agreed()

@@ -5,7 +5,7 @@ const sizes = (list: RegionGroup<unknown>[]) =>
   list.map(({ name, areas }) => `${name}${areas.length}`).join(' ')
 const rowsByLetter = <Row>(list: RegionGroup<Row>[]) => list.slice(1).flatMap((group) => group.areas)
 
-test('no row is missing or stands under another letter', () => {
+test('every city and country is listed under its letter', () => {
   expect(sizes(CITY_LIST)).toBe(
     '★热门城市5 A10 B20 C15 D15 E3 F6 G11 H35 J21 K5 L28 M6 N12 P8 Q14 R2 S28 T15 W14 X21 Y25 Z25',
   )
@@ -14,14 +14,14 @@ test('no row is missing or stands under another letter', () => {
   )
 })
 
-test('the hot groups keep their order', () => {
+test('the popular cities and countries keep their order', () => {
   expect(CITY_LIST[0]!.areas.map((city) => city.value)).toEqual(['11', '31', '4403', '4401', '4201'])
   expect(COUNTRY_AREA_LIST[0]!.areas.map((country) => country.short).join(' ')).toBe(
     'CN HK MO TW US GB JP CA FR KR DE AU',
   )
 })
 
-test('each city has a code of its own', () => {
+test('every city has a unique code', () => {
   const codes = rowsByLetter(CITY_LIST).map((city) => city.value)
   expect(new Set(codes).size).toBe(339)
   expect(codes.filter((code) => !/^\d{4}$/.test(code))).toEqual(['11', '429005', '31', '12', '50'])
@@ -34,7 +34,7 @@ test.each([
   ['内江市', { first: 'N', value: '5110', pinyin: 'NaJiangShi' }],
   ['佛山市', { first: 'B', value: '4406', pinyin: 'FuShanShi' }],
   ['阿坝藏族羌族自治州', { first: 'A', value: '5132', pinyin: 'ABaCangZuQiangZuZiZhiZhou' }],
-])('%s', (name, row) => {
+])('%s keeps its letter, code and pinyin', (name, row) => {
   expect(rowsByLetter(CITY_LIST).find((city) => city.name === name)).toEqual({ name, ...row })
 })
 
@@ -50,6 +50,6 @@ test.each([
   ['尼日尔', '227'],
   ['特立尼达和多巴哥', '1868'],
   ['乌兹别克斯坦', '998'],
-])('%s is called with +%s', (name, tel) => {
+])('the calling code of %s is +%s', (name, tel) => {
   expect(rowsByLetter(COUNTRY_AREA_LIST).find((country) => country.name === name)?.tel).toBe(tel)
 })

@@ -29,12 +29,12 @@ describe.each(Object.entries(languages))('%s', (_file, texts) => {
     }).toEqual({ lacking: [], tooMany: [] })
   })
 
-  it('has them in the same order', () => {
+  it('has the keys in the order of zh-CN.json', () => {
     const shared = masterKeys.filter((key) => key in texts)
     expect(keys.filter((key) => key in master)).toEqual(shared)
   })
 
-  it('keeps lists, and numbered places or none at all', () => {
+  it('keeps the length of every list, and all of a text’s placeholders or none', () => {
     const isKept = (key: string) =>
       shape(texts[key]) === shape(master[key]) || (!Array.isArray(master[key]) && shape(texts[key]) === '')
     expect(masterKeys.filter((key) => !isKept(key))).toEqual([])
