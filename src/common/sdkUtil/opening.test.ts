@@ -65,23 +65,24 @@ test.each([
   if (!opened) expect(feedback.toast?.title).toBe('请选择设备')
 })
 
+const second = door('1700000002')
 test.each([
-  ['no door while the app is hidden', () => void (appVisible.value = false), false],
-  ['no door if the user has moved out', () => $editUserInfo('devList-201', []), false],
-  ['a door if only the nearest is revoked', () => $editUserInfo('devList-201', [door('1700000002')]), true],
-  ['a door if nothing has changed', () => {}, true],
+  ['no door while the app is hidden', () => void (appVisible.value = false), undefined],
+  ['no door if the user has moved out', () => $editUserInfo('devList-201', []), undefined],
+  ['the next door if the nearest is revoked', () => $editUserInfo('devList-201', [second]), second.devSn],
+  ['the nearest door if nothing has changed', () => {}, '1700000001'],
   // Keep this last: the app remembers the tapped message as long as it runs.
   [
     'no door after the user has tapped a message',
     () => $sdkUtil.handlePushMsgListener({ url: 'https://hestrel.example' }),
-    false,
+    undefined,
   ],
-])('without a tap, the app opens %s', async (_, happen, opens) => {
-  $editUserInfo({ accessToken: 'token', 'devList-201': [door('1700000001'), door('1700000002')] })
+])('without a tap, the app opens %s', async (_, happen, devSn) => {
+  $editUserInfo({ accessToken: 'token', 'devList-201': [door('1700000001'), second] })
   simulatedDoors.onCall = (method) => method === 'blueToothScanDevice' && happen()
   const opened = await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, false))
   appVisible.value = true
-  expect(!!opened).toBe(opens)
+  expect(opened?.devSn).toBe(devSn)
 })
 
 const far = '设备距离太远，请靠近设备后重试'
