@@ -85,7 +85,7 @@ test.each([
 ])('when the browser’s data is cleared, an open tab %s', (_, accessToken, times) => {
   store('userInfo', { accessToken })
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
-  window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage }))
+  window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage, url }))
   expect(reload).toHaveBeenCalledTimes(times)
 })
 

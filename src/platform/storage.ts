@@ -44,14 +44,12 @@ function openBrowserStore(): Keeper {
   /** The browser's records as this tab last saw them. `texts` may differ, if `adopt` has kept a record of its own. */
   const known = new Map(kept())
   // Another tab has changed a record, for example by signing in or out.
-  window.addEventListener('storage', ({ key, newValue, storageArea }) => {
+  window.addEventListener('storage', ({ key, newValue, storageArea, url }) => {
     if (!storage) return
     if (key === null) {
       // The user has cleared the browser's data and expects to be signed out: without a reload, this tab would write
-      // its records back. If nobody is signed in, the event may come from the server's own pages, which clear the
-      // storage whenever they open, even inside this one.
-      const isSignedIn = !!readStored<{ accessToken?: string }>('userInfo')?.accessToken
-      if (storageArea === storage && isSignedIn) location.reload()
+      // its records back. An event with a `url` comes from a page instead, such as one of the server's own in a frame.
+      if (storageArea === storage && !url) location.reload()
       return
     }
     if (!key.startsWith(prefix)) return
