@@ -86,6 +86,10 @@ test('a resident opens the door again from the same page, but not once they have
   await app.find('.open').trigger('click')
   await vi.waitFor(() => expect(app.text()).toContain('暂无权限'))
   expect(topPage()).toBe(page)
+  // They may still pass as a visitor.
+  await vi.waitFor(() => expect(app.find('.open').attributes('disabled')).toBeUndefined())
+  await app.find('.open').trigger('click')
+  await vi.waitFor(() => expect(topPage()?.path).toBe(registration))
   expect(openings()).toBe(2)
 })
 
