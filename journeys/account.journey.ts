@@ -3,7 +3,7 @@ import { signIn, usePhones } from './phone'
 
 const openApp = usePhones()
 
-test('somebody new registers, signs in, signs out and signs in again', async () => {
+test('a new user registers, signs in, signs out and signs in again', async () => {
   const page = await openApp()
   const [phone, password] = ['13900000009', 'Hestrel.9']
 
@@ -41,7 +41,7 @@ test('somebody new registers, signs in, signs out and signs in again', async () 
   await page.getByText('登录成功').waitFor()
 })
 
-test('a Turkish user registers by e-mail, in their own words', async () => {
+test('a user registers by e-mail in Turkish', async () => {
   const page = await openApp('', { locale: 'tr-TR' })
   await page.getByRole('button', { name: 'Kayıt ol' }).tap()
   await page.getByRole('region', { name: 'E-posta ile kayıt' }).waitFor()

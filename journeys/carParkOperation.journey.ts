@@ -14,7 +14,7 @@ async function openAsStaff(path: string) {
 
 const open = (page: Page, path: string) => page.evaluate((address) => (location.hash = address), path)
 
-test('a held car is let in, the gate closed, and a car that owes money is kept inside', async () => {
+test('staff let in a waiting car and close the gate, but can’t let out a car with unpaid fees', async () => {
   const page = await openAsStaff('/sub-package1/pages/brake/brake')
   await page.getByRole('button', { name: '东门入口' }).tap()
   await page.getByRole('button', { name: '确认入场', exact: true }).tap()
@@ -40,7 +40,7 @@ test('a held car is let in, the gate closed, and a car that owes money is kept i
   await form.getByRole('button', { name: '粤B66666' }).waitFor()
 })
 
-test('a car let out free is not taken for an opened gate', async () => {
+test('staff can’t open the gate by hand while a car’s free exit is still being sent', async () => {
   const page = await openAsStaff('/sub-package1/pages/brake/brake')
   let answer = () => {}
   await page.route('**/parkInfo/app/freePass', async (route) => {
@@ -61,7 +61,7 @@ test('a car let out free is not taken for an opened gate', async () => {
   await page.getByRole('dialog', { name: '开闸' }).waitFor()
 })
 
-test('a card is issued, extended and taken back', async () => {
+test('staff issue, extend and cancel a monthly parking card', async () => {
   const page = await openAsStaff('/sub-package1/pages/parkHelper/monthCarManagement')
   await page.getByRole('button', { name: '新增月卡' }).tap()
   const form = page.getByRole('region', { name: '新增月卡' })

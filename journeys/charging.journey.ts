@@ -11,7 +11,7 @@ async function openSignedIn() {
   return page
 }
 
-test('from the code on a charger to a finished charge, paid from a topped-up wallet', async () => {
+test('a resident scans a charger’s code, tops up the wallet, and starts and stops a charge', async () => {
   const page = await openSignedIn()
   const code = encodeURIComponent('https://hestrel.example/c?devSn=417&port=2')
   await page.evaluate(
@@ -47,7 +47,7 @@ test('from the code on a charger to a finished charge, paid from a topped-up wal
   await page.getByText('总数：1', { exact: true }).waitFor()
 })
 
-test('a station is found in the list, and there its charger', async () => {
+test('a resident finds a charging station by name and opens one of its chargers', async () => {
   const page = await openSignedIn()
   await page.evaluate(() => (location.hash = '/charging/pages/convenient-charging/charging-details'))
   await page.getByRole('dialog').getByRole('button', { name: '确认授权' }).waitFor({ state: 'detached' })

@@ -12,7 +12,7 @@ async function openAs(phone: string, password: string, address: string) {
   return page
 }
 
-test('a charger is reserved around the taken times, found in the list and given back', async () => {
+test('a resident reserves a charger at a free time, finds the reservation and cancels it', async () => {
   const page = await openAs('13800000001', 'Hestrel.1', '/charging/pages/site-details?id=5101')
   await page.getByRole('tab', { name: '交流' }).tap()
   const charger = page.getByRole('article').filter({ hasText: '502' })
@@ -56,7 +56,7 @@ async function typePlate(page: Page, plate: string) {
   await page.getByRole('button', { name: '确定' }).last().tap()
 }
 
-test('an operator changes a price at the second site, where they neither live nor work', async () => {
+test('an operator changes the price at one charging site without changing it at the other', async () => {
   const sites = '/sub-package/pages/select-community/select-communityChg'
   const page = await openAs('13800000002', 'Hestrel.2', sites)
   const fee = page.getByRole('article').filter({ hasText: '尖段' }).first().getByLabel('电费')
@@ -89,7 +89,7 @@ test('an operator changes a price at the second site, where they neither live no
   expect(await fee.inputValue()).toBe('1.8888')
 })
 
-test('a finger moves the map to where a private charger stands', async () => {
+test('a resident can drag the map to locate a private charger', async () => {
   const page = await openAs('13800000001', 'Hestrel.1', '/sub-package/pages/charge/PrivateStake')
   await page.getByRole('button', { name: '站点地址' }).tap()
   // Wait until the window has slid in.

@@ -13,7 +13,7 @@ async function openAt(address: string, phone: string, password: string) {
 }
 const open = (page: Page, address: string) => page.evaluate((to) => (location.hash = to), address)
 
-test('a note is refused for a word, corrected and posted once', async () => {
+test('a resident corrects a forbidden word in a note, posts the note once and comments on it', async () => {
   const page = await openAt('/sub-package1/pages/mytalk/mytalk', '13800000001', 'Hestrel.1')
   await page.getByRole('button', { name: '发布' }).tap()
   const text = page.getByRole('textbox', { name: '记录你身边的事' })
@@ -49,7 +49,7 @@ test('a note is refused for a word, corrected and posted once', async () => {
   await page.getByRole('article').getByText('我也来').waitFor()
 })
 
-test('a repair from the report to the answer of the property office', async () => {
+test('a resident reports a repair and reads the reply from staff', async () => {
   const resident = await openAt('/sub-package1/pages/repair/repair', '13800000001', 'Hestrel.1')
   await resident.getByLabel('报修类型').selectOption('门窗')
   await resident.getByLabel('报修地址').selectOption({ index: 1 })
@@ -76,7 +76,7 @@ test('a repair from the report to the answer of the property office', async () =
   await resident.getByRole('listitem').getByText('三点到').waitFor()
 })
 
-test('a text that a neighbour has written keeps no other page from opening', async () => {
+test('harmful HTML in a neighbour’s text doesn’t keep other pages from opening', async () => {
   const page = await openAt('', '13800000001', 'Hestrel.1')
   // Unless the app removes them, these nested columns take minutes to render.
   const columns = '<div style="color: red; columns: 2">'.repeat(20)

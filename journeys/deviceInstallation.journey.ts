@@ -18,7 +18,7 @@ async function openDevices() {
   return page
 }
 
-test('a lock of a flat goes from its serial to the photos of the installation', async () => {
+test('staff add a flat’s lock, test it, assign its owner and submit the installation photos', async () => {
   const page = await openDevices()
   await page.getByRole('button', { name: '添加设备' }).tap()
 

@@ -20,7 +20,7 @@ async function openDevice(page: Page) {
   await page.getByRole('button', { name: '小区东门' }).tap()
 }
 
-test('an upgrade whose connection breaks goes on, and the device says which version it runs', async () => {
+test('a firmware upgrade continues after a lost connection, and the page shows the new version', async () => {
   const page = await openApp()
   await openDevice(page)
   await page.getByText('升级蓝牙固件').tap()
@@ -39,7 +39,7 @@ test('an upgrade whose connection breaks goes on, and the device says which vers
   await page.getByRole('button', { name: '添加设备' }).waitFor()
 })
 
-test('cards that a device has not taken before the connection broke are written the next time', async () => {
+test('after a lost connection, the next sync writes only the cards that the device still lacks', async () => {
   const page = await openApp()
   await openDevice(page)
   await page.getByText('卡管理').tap()

@@ -3,7 +3,7 @@ import { signIn, usePhones } from './phone'
 
 const openApp = usePhones()
 
-test('a resident opens the nearest door with one tap, and another from afar', async () => {
+test('a resident opens the nearest door with one tap, and another door remotely', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()
@@ -18,7 +18,7 @@ test('a resident opens the nearest door with one tap, and another from afar', as
   await page.getByRole('region', { name: '远程开门' }).getByText('开门成功1栋大堂').waitFor()
 })
 
-test('a door that the server cannot reach stays shut, until Bluetooth opens it', async () => {
+test('a resident opens a door over Bluetooth if the server can’t reach it', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()

@@ -3,7 +3,7 @@ import { pullDown, signIn, usePhones } from './phone'
 
 const openApp = usePhones()
 
-test('a resident signs in, reads the news, changes the community and pulls the page down', async () => {
+test('a resident signs in, switches to another community and refreshes the home page', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
 
@@ -26,7 +26,7 @@ test('a resident signs in, reads the news, changes the community and pulls the p
   await page.getByRole('button', { name: '河畔科技园' }).waitFor()
 })
 
-test('a member of staff keeps the view of their choice', async () => {
+test('staff keep their chosen home view after a reload', async () => {
   const page = await openApp()
   await signIn(page, '13800000002', 'Hestrel.2')
   await page.getByLabel('关闭').tap()

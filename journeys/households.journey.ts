@@ -11,7 +11,7 @@ async function openAs(phone: string, password: string, address: string) {
   return page
 }
 
-test('a tenant applies for a landlord’s room, the landlord approves, and the room is theirs', async () => {
+test('a tenant applies for a room and has it once the landlord approves', async () => {
   const tenant = await openAs('13800000004', 'Hestrel.4', '/sub-package1/pages/authentication/choose-room')
   await tenant.getByText('深圳市').waitFor()
   await tenant.getByText('请选择小区').tap()
@@ -59,7 +59,7 @@ test('a tenant applies for a landlord’s room, the landlord approves, and the r
   await tenant.getByText('安居公寓/南楼/302').last().waitFor()
 })
 
-test('a member whose lock is out of reach leaves once the owner lets the server clear the lock', async () => {
+test('the owner removes a member through the server if the door lock is out of reach', async () => {
   const page = await openAs(
     '13800000001',
     'Hestrel.1',

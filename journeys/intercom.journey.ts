@@ -5,7 +5,7 @@ import { signIn, usePhones } from './phone'
 const openApp = usePhones()
 declare const simulatedDoors: typeof SimulatedDoors
 
-test('a resident answers a door station, opens the door and hangs up; the same call never rings again', async () => {
+test('a resident answers a door call and opens the door, and the same call never rings again', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()
@@ -44,7 +44,7 @@ test('a resident answers a door station, opens the door and hangs up; the same c
   expect(await call.getByRole('button', { name: '接听' }).count()).toBe(0)
 })
 
-test('a door call rings over an open question, which is there again afterwards, at its own page', async () => {
+test('a question hidden by a door call reappears on its own page after the call', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()
@@ -67,7 +67,7 @@ test('a door call rings over an open question, which is there again afterwards, 
   await question.getByRole('button', { name: '取消' }).tap()
 })
 
-test('a member of staff takes an alarm on and reports what came of it', async () => {
+test('staff take on a video alarm and report how they handled it', async () => {
   const page = await openApp()
   await signIn(page, '13800000002', 'Hestrel.2')
   await page.getByLabel('关闭').tap()

@@ -3,7 +3,7 @@ import { signIn, usePhones } from './phone'
 
 const openApp = usePhones()
 
-test('a link opens its page once; later steps back and reloads keep to what the user does', async () => {
+test('a link opens its page only once, not again when the user goes back or reloads', async () => {
   const page = await openApp('/mine/pages/feedback/feedback-list')
   await page.getByText('登录已过期').waitFor()
   await signIn(page, '13800000001', 'Hestrel.1')
@@ -30,7 +30,7 @@ test('a link opens its page once; later steps back and reloads keep to what the 
   await page.getByText('访客授权').waitFor()
 })
 
-test('what a link says of a room or a price counts for nothing', async () => {
+test('the app ignores the room name and the price in a link', async () => {
   const page = await openApp()
   await signIn(page, '13800000002', 'Hestrel.2')
   await page.getByRole('button', { name: '访客授权' }).waitFor()
@@ -47,7 +47,7 @@ test('what a link says of a room or a price counts for nothing', async () => {
   await open('/invoice/pages/bill-apply/bill-apply', { orderIds: 1, total: '冒名' }, '合计 ￥0.00')
 })
 
-test('who types while a stranger’s link comes opens no door with the next keys', async () => {
+test('a page opened by a link ignores taps at first, so a user who is typing opens no door', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByText('访客授权').waitFor()

@@ -3,7 +3,7 @@ import { signIn, usePhones } from './phone'
 
 const openApp = usePhones()
 
-test('a list fills a tall screen by itself, and asks again for a failed page only when the user does', async () => {
+test('a list fills a tall screen, and retries a failed page only when the user taps', async () => {
   const page = await openApp('', { viewport: { width: 360, height: 1600 } })
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByLabel('关闭').tap()
@@ -33,7 +33,7 @@ test('a list fills a tall screen by itself, and asks again for a failed page onl
   await expect.poll(() => rows.count()).toBeGreaterThan(shown)
 })
 
-test('a page that failed before the user came near is asked for again when they come to the end', async () => {
+test('a list retries a page that failed to preload once the user scrolls to the end', async () => {
   const page = await openApp()
   await signIn(page, '13800000002', 'Hestrel.2')
   await page.getByRole('button', { name: '我的', exact: true }).waitFor()

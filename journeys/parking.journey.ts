@@ -18,7 +18,7 @@ function scan(page: Page, lane: string, scene: number) {
   return page.evaluate((address) => (location.hash = address), link)
 }
 
-test('at the exit the driver chooses coupons, pays, and owes nothing more', async () => {
+test('a driver pays at the exit with coupons and then owes nothing more', async () => {
   const page = await openSignedIn()
   await scan(page, '3002', 2)
 
@@ -42,7 +42,7 @@ test('at the exit the driver chooses coupons, pays, and owes nothing more', asyn
   expect(await page.getByRole('button', { name: /支付|确认/ }).count()).toBe(0)
 })
 
-test('a car without a plate enters and leaves in the name of its driver', async () => {
+test('a driver whose car has no plate enters and leaves by scanning the codes at the lanes', async () => {
   const page = await openSignedIn()
   await scan(page, '3004', 5)
   await page.getByText('1.请使用入场时使用的同一手机').waitFor()
@@ -59,7 +59,7 @@ test('a car without a plate enters and leaves in the name of its driver', async 
   await page.getByRole('heading', { name: '支付成功' }).first().waitFor()
 })
 
-test('a monthly card from application to payment', async () => {
+test('a resident applies for a monthly parking card and pays for it after approval', async () => {
   const page = await openSignedIn()
   await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
   await page.getByRole('button', { name: '申办月卡' }).tap()
@@ -91,7 +91,7 @@ test('a monthly card from application to payment', async () => {
   await page.getByRole('region', { name: '我的月卡' }).getByText('粤A88888').last().waitFor()
 })
 
-test('a second tap on the last key of a plate does not issue the coupon below it', async () => {
+test('a double tap that confirms a plate doesn’t also issue the coupon with the button below', async () => {
   const page = await openSignedIn()
   await page.setViewportSize({ width: 390, height: 844 })
   await page.evaluate(() => (location.hash = '/sub-package1/pages/discount-template/discount-template'))

@@ -11,7 +11,7 @@ async function openPage(address: string) {
   return page
 }
 
-test('a resident ticks bills, hands them over, pays and finds the payment in the history', async () => {
+test('a resident selects a bill, pays it in the mini-program and finds it in the history', async () => {
   const page = await openPage('/sub-package/pages/payment/life-payment')
   await page.getByRole('checkbox', { name: '垃圾清运费' }).tap()
   await page.getByRole('checkbox', { name: '公共能耗分摊' }).tap()
@@ -31,7 +31,7 @@ test('a resident ticks bills, hands them over, pays and finds the payment in the
   await page.getByText('0.10', { exact: true }).waitFor()
 })
 
-test('a payment that is declined, refused and cancelled can still be made', async () => {
+test('a resident can still pay after declining the notice, a server error and a cancelled payment', async () => {
   const page = await openPage('/sub-package/pages/payment/life-payment?platformType=1&communityId=203')
   await page.getByRole('checkbox', { name: '第1期维修分摊' }).tap()
   await page.getByRole('button', { name: '立即结算' }).tap()

@@ -11,7 +11,7 @@ async function openAsStaff(address: string) {
   return page
 }
 
-test('staff approve one application and reject the other, and nothing waits any more', async () => {
+test('staff approve one application and reject the other, and none is left to review', async () => {
   const page = await openAsStaff('/sub-package/pages/property/main/main')
   await page.getByRole('button', { name: '身份认证 2' }).tap()
 
@@ -33,7 +33,7 @@ test('staff approve one application and reject the other, and nothing waits any 
   await page.getByRole('button', { name: '身份认证', exact: true }).waitFor()
 })
 
-test('a household with two rooms, a card and a photo is added, changed and deleted', async () => {
+test('staff add, change and delete a resident with two rooms, a card and a photo', async () => {
   const page = await openAsStaff('/property/pages/resident-manage/resident-list')
   await page.getByRole('button', { name: '添加住户' }).tap()
   const save = page.getByRole('button', { name: '保存' })

@@ -4,7 +4,7 @@ import { signIn, usePhones } from './phone'
 const openApp = usePhones()
 const codeOf = (virtualSn: string) => `/public-page/pages/open-door/open-door?scene=${virtualSn}`
 
-test('a courier without an account opens a public door from its code', async () => {
+test('a courier without an account opens a public door with its QR code', async () => {
   const page = await openApp(codeOf('8800000001'))
   await page.getByRole('button', { name: '快递' }).tap()
   await page.getByText('圆通速递').tap()
@@ -14,7 +14,7 @@ test('a courier without an account opens a public door from its code', async () 
   await page.getByText('开门成功!').waitFor()
 })
 
-test('a page that was asked for without a network opens once it is back', async () => {
+test('a page that fails to load offline opens on the next tap once the network is back', async () => {
   const page = await openApp(codeOf('8800000001'))
   const couriers = page.getByRole('button', { name: '快递' })
   await couriers.waitFor()
@@ -32,7 +32,7 @@ test.each([
   ['8800000004', '该门码已过期，请联系物业更换'],
   ['8800000005', '夜间不对快递开放，请联系门岗'],
   ['8800000006', '设备距离太远，请靠近设备后重试'],
-])('the door behind %s stays shut: %s', async (virtualSn, reason) => {
+])('the public door with the code %s stays shut: %s', async (virtualSn, reason) => {
   const page = await openApp(codeOf(virtualSn))
   const sentence = page.getByText(`开门失败:${reason}`)
   await sentence.or(page.getByText('临访')).tap()
@@ -54,7 +54,7 @@ test('an invited visitor opens the door with a phone number', async () => {
   await page.getByText('开门成功!').waitFor()
 })
 
-test('a member of staff takes a code off its door and binds it to another', async () => {
+test('staff unbind a QR code from one door and bind it to another', async () => {
   const page = await openApp()
   await signIn(page, '13800000002', 'Hestrel.2')
   await page.getByText('枫林小区').first().waitFor()
@@ -74,7 +74,7 @@ test('a member of staff takes a code off its door and binds it to another', asyn
   await page.getByText('开门成功!').waitFor()
 })
 
-test('no link opens a resident’s door: not a stranger’s, not after a reload, not on the way back', async () => {
+test('no link opens a door without a tap, even after a reload or on the way back', async () => {
   const page = await openApp()
   await signIn(page, '13800000001', 'Hestrel.1')
   await page.getByText('枫林小区').first().waitFor()

@@ -28,7 +28,7 @@ test.each([
   ['android', 'Phones', 'Varnock-Push-Plugin.addPushListener'],
   ['android', 'OPPO', 'PushClient.message'],
 ] as const)(
-  '%s, %s: the next start knows the user, other programs do not, and a call comes',
+  '%s, %s: after a restart, the user is signed in, stored data is encrypted and calls ring',
   async (system, brand, event) => {
     const { page, files, restart, tell } = await startAndSignIn(system, undefined, brand)
     await restart()
@@ -59,7 +59,7 @@ test.each([
   ['android', '1栋大堂'],
   ['ios', '2栋大堂'],
 ] as const)(
-  '%s: a door opens over Bluetooth, and the server learns what it has recorded',
+  '%s: a resident opens a door over Bluetooth, and the app uploads the door’s record of it',
   async (system, door) => {
     const { page, calls, tell } = await startAndSignIn(system)
     await page.getByRole('button', { name: '开门', exact: true }).tap()
@@ -75,7 +75,7 @@ test.each([
   },
 )
 
-test('on an iPhone a payment that is cancelled in the chat app can be made there after all', async () => {
+test('on an iPhone, the user can retry a payment after cancelling it in the chat app', async () => {
   const { page, tell } = await startAndSignIn('ios', staff)
   await tell('App.appUrlOpen', {
     url: 'https://hestrel.example/#/sub-package/pages/convenient-charging/recharge',
@@ -87,7 +87,7 @@ test('on an iPhone a payment that is cancelled in the chat app can be made there
   await page.getByText('支付成功').waitFor()
 })
 
-test('a link starts the app at its page, from which the back key leads home and then out', async () => {
+test('a link starts the app at its page, and the back key leads home and then out of the app', async () => {
   const { page, calls, restart, tell } = await startAndSignIn('android')
   await restart('https://hestrel.example/#/mine/pages/about/about')
   const about = page.getByRole('region', { name: '关于' })
@@ -105,7 +105,7 @@ test('a link starts the app at its page, from which the back key leads home and 
   await expect.poll(() => calls).toContain('App.minimizeApp')
 })
 
-test('on an iPhone the nearest door opens by itself where the user starts the app, not where somebody’s link does', async () => {
+test('on an iPhone, the nearest door opens at launch only if the user, not a link, starts the app', async () => {
   const { page, calls, restart } = await startAndSignIn('ios')
   await page.getByRole('button', { name: '开门', exact: true }).tap()
   await page.getByRole('switch', { name: '快捷开门' }).tap()
@@ -123,7 +123,7 @@ test('on an iPhone the nearest door opens by itself where the user starts the ap
   await expect.poll(searches).toBe(1)
 })
 
-test('of three pictures picked at once, the two that can be read reach the server', async () => {
+test('the app uploads the readable pictures of a selection and skips the unreadable one', async () => {
   const { page, album, tell } = await startAndSignIn('ios', staff)
   await tell('App.appUrlOpen', {
     url: 'https://hestrel.example/#/sub-package/pages/select-community/select-communityChg',

@@ -15,7 +15,7 @@ async function openSignedIn(phone: string, password: string) {
 }
 const go = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
 
-test('from a shared space to the code of its door, though the first payment was given up', async () => {
+test('a resident books a shared space, pays at the second attempt and gets the door code', async () => {
   const page = await openSignedIn('13800000001', 'Hestrel.1')
   await go(page, '/om-site/pages/space-list/space-list')
   await page.getByRole('button', { name: '共享工位 A03' }).tap()
@@ -54,7 +54,7 @@ test('from a shared space to the code of its door, though the first payment was 
   await page.getByRole('img', { name: '二维码' }).waitFor()
 })
 
-test('staff give back a deposit, and no more than that', async () => {
+test('staff can refund a deposit, but no more than its amount', async () => {
   const page = await openSignedIn('13800000002', 'Hestrel.2')
   await go(page, '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list')
   await page.getByRole('tab', { name: '待退款' }).tap()
@@ -73,7 +73,7 @@ test('staff give back a deposit, and no more than that', async () => {
   await expect.poll(() => refunds.count()).toBe(1)
 })
 
-test('a guest without an account opens the door of the room at the third try', async () => {
+test('a guest without an account opens the room over Bluetooth after two failed attempts', async () => {
   const page = await openApp()
   await page.getByPlaceholder('请输入手机号').waitFor()
   await go(

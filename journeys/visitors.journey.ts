@@ -35,7 +35,7 @@ test('a resident invites a visitor and copies the pass for them', async () => {
   expect(registrations).toHaveLength(1)
 })
 
-test('a visitor asks for a visit, the resident approves it, and the visitor has the pass', async () => {
+test('a visitor requests a visit and gets the pass once the resident approves', async () => {
   const scene = encodeURIComponent(encipher('201'))
   const visitor = await openApp(`/pages/appointment/appointment?scene=${scene}`)
   await visitor.getByRole('heading', { name: '枫林小区' }).waitFor()
@@ -73,7 +73,7 @@ test('a visitor asks for a visit, the resident approves it, and the visitor has 
   await visitor.getByRole('button', { name: '二维码' }).waitFor()
 })
 
-test('the one code of a community leads to its form, however often the link was encoded, and is remembered', async () => {
+test('the app remembers the community of a scanned QR code, even if its link is encoded twice', async () => {
   const code = encodeURIComponent(encodeURIComponent(encipher('201')))
   const visitor = await openApp(`/pages/appointment/appointment?qrCodeId=7&aesCommunityId=${code}`)
   const community = visitor.getByRole('heading', { name: '枫林小区' })
@@ -83,7 +83,7 @@ test('the one code of a community leads to its form, however often the link was 
   await community.waitFor()
 })
 
-test('a visitor chooses the community, and is asked again when the browser loads the app anew', async () => {
+test('a visitor chooses a community, and the app asks for it again after a reload', async () => {
   const visitor = await openApp('/pages/appointment/appointment')
   const city = visitor.getByText('深圳市').first()
   await city.tap()

@@ -12,9 +12,9 @@ test.each([
   ['1,250.00', '1250.00'],
   ['1,250', '1250'],
   ['-3元', '3'],
-])('“%s” is the amount %s', (typed, amount) => expect(amountText(typed)).toBe(amount))
+])('the text “%s” is the amount “%s”', (typed, amount) => expect(amountText(typed)).toBe(amount))
 
-test('what is taken back is not added, whichever dash the keyboard has', async () => {
+test('a negative amount stays negative whichever dash the user types', async () => {
   const field = mount(AmountField, { props: { label: '', modelValue: '', signed: true } })
   await field.get('input').setValue('—1,000')
   expect(field.emitted('update:modelValue')!.at(-1)).toEqual(['-1000'])

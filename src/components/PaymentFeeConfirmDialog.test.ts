@@ -6,7 +6,7 @@ import PaymentFeeConfirmDialog from './PaymentFeeConfirmDialog.vue'
 
 vi.mock('@/platform/share', () => ({ sharePicture: vi.fn().mockRejectedValue(new Error('no space')) }))
 
-test('a notice that can’t be shared says why, and still waits for the user’s answer', async () => {
+test('if the fee notice can’t be shared, the user sees why and can still accept it', async () => {
   const [onConfirm, onCancel] = [vi.fn(), vi.fn()]
   const info = { time: '', location: '', reminderPayInfo: '按月缴费', reminderPayInfoHtml: '<p>逾期加收</p>' }
   const page = defineComponent(

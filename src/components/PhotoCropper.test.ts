@@ -11,7 +11,7 @@ vi.mock('vue-advanced-cropper', () => ({ Cropper }))
 
 const cropper = ref<InstanceType<typeof PhotoCropper>>()
 
-test('a photo that can’t be read, or doesn’t show yet, never hands over the one before', async () => {
+test('the user can’t submit the previous photo while the next one is loading or unreadable', async () => {
   const page = await openAsPage(() => h(PhotoCropper, { ref: cropper, width: 3, height: 4 }))
   const isReadable = vi.spyOn(images, '$getImageInfo').mockResolvedValue({ width: 9, height: 9, size: 9 })
   vi.spyOn(images, '$appChooseImage').mockResolvedValue({ source: 'album', picture: new Blob(['photo']) })
@@ -36,7 +36,7 @@ test('a photo that can’t be read, or doesn’t show yet, never hands over the 
   expect(await cropper.value!.choose()).toBeUndefined()
 })
 
-test('a photo that comes while a call covers the page is cut when the page shows again', async () => {
+test('a photo chosen while a call covers the page can be cropped once the page reappears', async () => {
   const page = await openAsPage(() => h(PhotoCropper, { ref: cropper, width: 3, height: 4 }))
   vi.spyOn(images, '$getImageInfo').mockResolvedValue({ width: 9, height: 9, size: 9 })
   vi.spyOn(images, '$appChooseImage').mockResolvedValue({ source: 'album', picture: new Blob(['photo']) })

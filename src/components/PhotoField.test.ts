@@ -24,7 +24,7 @@ const show = (props = {}) =>
     ),
   )
 
-test('takes photos until it is full; a cancelled choice changes nothing', async () => {
+test('the user can add photos up to the limit, and a cancelled choice adds none', async () => {
   const page = await show({ max: 2 })
   for (const name of ['a', undefined, 'b']) {
     vi.mocked($chooseImages).mockResolvedValueOnce(name ? [{ imagePath: name, imageBase64: name }] : [])
@@ -35,7 +35,7 @@ test('takes photos until it is full; a cancelled choice changes nothing', async 
   expect(page.findAll('.photo')).toHaveLength(2)
 })
 
-test('while photos are still being read, no others come for which there may be no room', async () => {
+test('the user can’t add photos while others are still being read', async () => {
   vi.mocked($chooseImages)
     .mockClear()
     .mockReturnValueOnce(new Promise(() => {}))
@@ -47,7 +47,7 @@ test('while photos are still being read, no others come for which there may be n
 test.each([
   [undefined, 'a,b'],
   [0, 'b'],
-])('asked whether the photo may go, the user answers %s', async (answer, left) => {
+])('the answer %s to the question about removing a photo leaves the photos %s', async (answer, left) => {
   photos.value = ['a', 'b'].map((name) => ({ imagePath: name, imageBase64: name }))
   const page = await show({ max: 2, asks: true })
   await page.get('.remove').trigger('click')
@@ -56,7 +56,7 @@ test.each([
   expect(names()).toBe(left)
 })
 
-test('a second tap on a cross spares the next photo, which has moved below it', async () => {
+test('a double tap on a photo’s cross removes only that photo', async () => {
   photos.value = ['a', 'b'].map((name) => ({ imagePath: name, imageBase64: name }))
   const page = await show({ max: 2 })
   for (const _ of [1, 2]) await page.get('.remove').trigger('click', { isTrusted: true })

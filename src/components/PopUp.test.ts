@@ -18,11 +18,11 @@ beforeEach(async () => {
 const shows = () => app.get('dialog').element.open && app.find('textarea').exists()
 
 test.each([
-  ['the step back', () => goBack()],
+  ['the back gesture', () => goBack()],
   ['a tap on the mask', () => app.get('dialog').trigger('click')],
   ['the Escape key', () => app.get('dialog').trigger('cancel')],
-  ['the page', () => popUp.value!.close()],
-])('%s closes the window, not the page', async (_, close) => {
+  ['a call of its close method', () => popUp.value!.close()],
+])('%s closes the window but not the page', async (_, close) => {
   expect(shows()).toBe(true)
   await close()
   await nextTick()
@@ -35,7 +35,7 @@ test('a tap inside leaves the window open', async () => {
   expect(shows()).toBe(true)
 })
 
-test('a page opened on top is not blocked, and the window is back when it closes', async () => {
+test('the window hides while another page covers it, and returns afterwards', async () => {
   registerPages({ '/mine/pages/about/about': async () => ({ default: defineComponent(() => () => h('p')) }) })
   await openPage('/mine/pages/about/about')
   await nextTick()
@@ -45,7 +45,7 @@ test('a page opened on top is not blocked, and the window is back when it closes
   expect(shows()).toBe(true)
 })
 
-test('a screen reader hears in the window what the app says meanwhile', async () => {
+test('a toast appears inside the open window, so that screen readers announce it', async () => {
   const layer = mount(DialogLayer)
   $showToast('照片未上传')
   await flushPromises()

@@ -5,7 +5,7 @@ import RichText from './RichText.vue'
 
 vi.mock('@/common/links', () => ({ $jumpLink: vi.fn() }))
 
-test('whatever links in a text goes the app’s own way', () => {
+test('the app itself opens the links and image-map areas of a text', () => {
   const html = '<i></i><a href="tel:110"><b>call</b></a><map><area href="https://a.example/"></map>'
   const text = mount(RichText, { props: { html }, attachTo: document.body })
   for (const selector of ['b', 'area']) {

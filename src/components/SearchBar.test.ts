@@ -18,14 +18,14 @@ function show(live = false) {
   return { bar, input: bar.find('input'), sought: () => bar.props('modelValue') }
 }
 
-test('who pauses between two names keeps the blank between them', async () => {
+test('the search ignores a trailing space, but the box keeps it for the next word', async () => {
   const { input, sought } = show()
   await input.setValue('Ada ')
   await pause()
   expect([sought(), input.element.value]).toEqual(['Ada', 'Ada '])
 })
 
-test('a phone number that was copied with blanks is sought without them', async () => {
+test('searches for a pasted phone number without its spaces and country code', async () => {
   const { input, sought } = show(true)
   await input.setValue('+86 138 0013 8000')
   await pause()
@@ -35,7 +35,7 @@ test('a phone number that was copied with blanks is sought without them', async 
 test.each([
   ['en-US', 'lob'],
   ['zh-CN', ''],
-])('in %s a word that the keyboard still composes seeks "%s"', async (locale, found) => {
+])('in %s, a word that the keyboard is still composing searches for "%s"', async (locale, found) => {
   await setLocale(locale)
   const { input, sought } = show(true)
   await input.trigger('compositionstart')
@@ -45,7 +45,7 @@ test.each([
   expect(sought()).toBe(found)
 })
 
-test('a mouse empties the box by its cross', async () => {
+test('a mouse click on the cross clears the search', async () => {
   const { bar, input, sought } = show()
   await input.setValue('Ada')
   await pause()
@@ -54,7 +54,7 @@ test('a mouse empties the box by its cross', async () => {
   expect([sought(), input.element.value]).toEqual(['', ''])
 })
 
-test('the rows stay below a finger whose tap ends the word that the keyboard composes', async () => {
+test('the search waits until a tap has ended, so that no row moves under the finger', async () => {
   const { input, sought } = show(true)
   await input.setValue('B')
   window.dispatchEvent(new Event('pointerdown'))

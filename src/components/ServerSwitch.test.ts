@@ -7,10 +7,10 @@ import { openAsPage } from '@/test/page'
 import ServerSwitch from './ServerSwitch.vue'
 
 test.each([
-  ['agrees', 0, 'true'],
+  ['accepts', 0, 'true'],
   ['refuses', 5, 'false'],
-  ['has agreed unheard', noAnswer, 'true'],
-])('a switch whose server %s stands where the server has it', async (_, code, position) => {
+  ['accepts but its answer gets lost', noAnswer, 'true'],
+])('the switch shows the server’s state if the server %s', async (_, code, position) => {
   let answer!: (answer: Answer) => void
   const send = vi.fn(() => new Promise<Answer>((resolve) => (answer = resolve)))
   const app = await openAsPage(

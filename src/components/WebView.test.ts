@@ -39,7 +39,7 @@ beforeEach(() => void browser.opened.splice(0))
 
 document.head.innerHTML = `<meta http-equiv="Content-Security-Policy" content="script-src 'self'">`
 
-test('the shell frames the maker’s site, which may lead nowhere else', async () => {
+test('the shell frames the app’s own web pages and blocks frames from other servers', async () => {
   const app = await show('/web/#/protocol')
   expect(app.find('iframe').attributes('src')).toContain('/web/#/protocol')
   expect(document.querySelector('meta[content^=frame-src]')?.getAttribute('content')).toBe(
@@ -57,7 +57,7 @@ test.each([
   // A file that another user has uploaded.
   ['/web/../uploads/1.html', /\/uploads\/1.html$/],
   ['/web/..%2fuploads/1.html', /uploads\/1.html$/],
-])('somebody else’s page %s opens beside the shell, and its page closes with it', async (src, opened) => {
+])('the shell opens %s in a browser tab and goes back when the tab closes', async (src, opened) => {
   const app = await show(src)
   expect(app.find('iframe').exists()).toBe(false)
   await vi.waitFor(() => expect(browser.opened).toHaveLength(1))
@@ -67,7 +67,7 @@ test.each([
   app.unmount()
 })
 
-test('a call takes the place of somebody else’s page, which opens again after it', async () => {
+test('an incoming call closes the browser tab, which reopens after the call', async () => {
   registerPages({ '/sub-package/pages/room/room': async () => ({ default: { render: () => h('p') } }) })
   const address = 'https://shop.example/a'
   const app = await show(address)
@@ -79,7 +79,7 @@ test('a call takes the place of somebody else’s page, which opens again after 
   app.unmount()
 })
 
-test('where the phone’s browser has no tabs for apps, the page opens in the browser itself', async () => {
+test('the shell opens an external page in the phone’s browser if in-app tabs are unavailable', async () => {
   browser.hasTabs = false
   const app = await show('https://shop.example/a')
   await vi.waitFor(() => expect(stack).toHaveLength(1))
@@ -87,7 +87,7 @@ test('where the phone’s browser has no tabs for apps, the page opens in the br
   app.unmount()
 })
 
-test('a browser frames it, and offers to open it outside; one that a link names could pose as the app', async () => {
+test('a browser frames an external page unless a link opened it, and always offers a new window', async () => {
   phone.inShell = false
   const app = await show('https://shop.example/a')
   expect(app.find('iframe').exists()).toBe(true)
@@ -107,6 +107,6 @@ test.each([
   ['trtc/index?aesCommunityId=%2Fa%2Bb%3D', false],
   ['video/tgDevCall?devName=Tor%3A1', false],
   [`oneCodePass/trtc?menuObj=${encodeURIComponent(JSON.stringify(menu))}`, false],
-])('the maker’s page %s may lead on to an address that a link has handed it: %s', (page, leads) => {
+])('the web page %s could redirect to an address in its link: %s', (page, leads) => {
   expect(leadsOn(`https://hestrel.example/web/#/${page}`)).toBe(leads)
 })

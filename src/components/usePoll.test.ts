@@ -15,16 +15,16 @@ function begin(limits?: Parameters<typeof usePoll>[1]) {
 }
 
 test.each([
-  ['a count', { count: 2 }, 2],
-  ['a time', { lasts: 3500 }, 3],
-  ['nothing', undefined, 10],
-])('%s limits how often it looks', async (_, limits, times) => {
+  ['until the maximum count', { count: 2 }, 2],
+  ['until the maximum duration', { lasts: 3500 }, 3],
+  ['if there is no limit', undefined, 10],
+])('keeps polling %s', async (_, limits, times) => {
   begin(limits)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(look).toHaveBeenCalledTimes(times)
 })
 
-test('it ends when it has found something, and with the page', async () => {
+test('polling ends when it has found something, and can’t restart after the page has closed', async () => {
   begin()
   look.mockReturnValueOnce(false).mockReturnValue(true)
   await vi.advanceTimersByTimeAsync(10_000)
@@ -38,7 +38,7 @@ test('it ends when it has found something, and with the page', async () => {
   expect(look).toHaveBeenCalledTimes(1)
 })
 
-test('it waits also for longer than a timer can', async () => {
+test('an interval longer than a timer allows doesn’t poll at once', async () => {
   const { start } = begin()
   start(30 * 24 * 3600_000)
   await vi.advanceTimersByTimeAsync(1000)

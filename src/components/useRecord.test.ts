@@ -6,7 +6,7 @@ import type { Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useRecord } from './useRecord'
 
-test('what a page does at once with its record waits for the user, who may never come back', async () => {
+test('a page that the user has left doesn’t act on its record until the user returns', async () => {
   let settle!: (answer: Answer<string>) => void
   const load = vi.fn(() => new Promise<Answer<string>>((resolve) => (settle = resolve)))
   const act = vi.fn()
@@ -39,31 +39,28 @@ test('what a page does at once with its record waits for the user, who may never
 
 test.each([
   ['a tap', () => stack.at(-1)!.askAgain!()],
-  ['a pull', refreshTopPage],
-])(
-  'a page with several records that could not be read tries each of them once more after %s',
-  async (_, ask) => {
-    const load = vi.fn(async (): Promise<Answer<string | undefined>> => ({
-      code: 7,
-      msg: '',
-      data: undefined,
-    }))
-    const app = await openAsPage(
-      defineComponent(async () => {
-        await Promise.all([useRecord(load), useRecord(load)])
-        return () => h('p', 'both')
-      }),
-    )
-    await flushPromises()
-    load.mockResolvedValue({ code: 0, msg: '', data: 'record' })
-    void ask()
-    await flushPromises()
-    expect(app.text()).toContain('both')
-    expect(load).toHaveBeenCalledTimes(4)
-  },
-)
+  ['a pull-down', refreshTopPage],
+])('a page with several failed records reloads each of them once after %s', async (_, ask) => {
+  const load = vi.fn(async (): Promise<Answer<string | undefined>> => ({
+    code: 7,
+    msg: '',
+    data: undefined,
+  }))
+  const app = await openAsPage(
+    defineComponent(async () => {
+      await Promise.all([useRecord(load), useRecord(load)])
+      return () => h('p', 'both')
+    }),
+  )
+  await flushPromises()
+  load.mockResolvedValue({ code: 0, msg: '', data: 'record' })
+  void ask()
+  await flushPromises()
+  expect(app.text()).toContain('both')
+  expect(load).toHaveBeenCalledTimes(4)
+})
 
-test('what the page has changed stays when an earlier reading is answered after it', async () => {
+test('a late answer doesn’t overwrite what the page has changed meanwhile', async () => {
   const answer = (data: string): Answer<string> => ({ code: 0, msg: '', data })
   const load = vi.fn(async () => answer('as it was'))
   let bill!: Ref<string>

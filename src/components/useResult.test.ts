@@ -17,10 +17,10 @@ registerPages({
 beforeEach(() => void (feedback.toast = null))
 
 test.each([
-  ['a page', done, 0, 'paySuccess', undefined],
-  ['a word to those who have gone', done, 1, 'main', 'paid'],
-  ['a word where the page cannot be loaded', missing, 0, 'to-link', 'paid'],
-])('the end is told by %s', async (_, path, steps, at, word) => {
+  ['on the result page', done, 0, 'paySuccess', undefined],
+  ['in a toast if the user has left', done, 1, 'main', 'paid'],
+  ['in a toast if the result page can’t be loaded', missing, 0, 'to-link', 'paid'],
+])('the user sees the result %s', async (_, path, steps, at, word) => {
   let tell!: () => Promise<void>
   await openAsPage(
     defineComponent(() => {
@@ -34,7 +34,7 @@ test.each([
   expect(feedback.toast?.title).toBe(word)
 })
 
-test('its page is there although the connection has gone since the form was opened', async () => {
+test('the result page opens even if the connection was lost after the form opened', async () => {
   let isOnline = true
   let code: Promise<{ default: typeof page }> | undefined
   // Like a browser, which loads a module only once.

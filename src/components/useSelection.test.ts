@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { useSelection } from './useSelection'
 
-test('what is ticked stays so when the list is read anew, and not among other rows', async () => {
+test('keeps the ticked rows when the list reloads, and unticks them when it is emptied', async () => {
   const list = reactive({ rows: [{ id: 1 }, { id: 2 }, { id: 3 }] })
   const { ticked, tick } = useSelection(list)
   tick(list.rows[0]!)

@@ -53,14 +53,14 @@ afterEach(() => void vi.useRealTimers())
 test.each([
   ['', 'no name'],
   ['Annabel', 'too long'],
-])('the first check that fails is told, and nothing sent: "%s"', (text, message) => {
+])('shows the message of the first failed check and sends nothing: "%s"', (text, message) => {
   name.value = text
   void form.submit()
   expect(feedback.toast?.title).toBe(message)
   expect(send).not.toHaveBeenCalled()
 })
 
-test('a form goes once, and its page closes when the user has read the result', async () => {
+test('sends a form once despite repeated taps, and closes the page after the user has read the result', async () => {
   void form.submit()
   void form.submit()
   settle({ code: 0 })
@@ -74,8 +74,8 @@ test('a form goes once, and its page closes when the user has read the result', 
 })
 
 test.each([
-  ['a photo that is still being read goes along', undefined, 1],
-  ['nothing goes without a photo that the server has refused', false, 0],
+  ['sends the form once its photo has been read', undefined, 1],
+  ['sends nothing if the form’s photo fails', false, 0],
 ] as const)('%s', async (_, isTaken, sent) => {
   choosePhoto()
   void form.submit()
@@ -86,7 +86,7 @@ test.each([
   expect(send).toHaveBeenCalledTimes(sent)
 })
 
-test('who closes the form while its photo is still being read sends nothing', async () => {
+test('sends nothing if the user closes the form while its photo is still being read', async () => {
   choosePhoto()
   void form.submit()
   isOpen.value = false
@@ -97,7 +97,7 @@ test('who closes the form while its photo is still being read sends nothing', as
 })
 
 test.each([{ code: 0 }, { code: noAnswer }])(
-  'who comes back from what a message has opened above a sent form is led on: %o',
+  'if the user has opened another page, a sent form continues only when they return: %o',
   async (answer) => {
     void form.submit()
     await openPage('/pages/main/main')
@@ -110,7 +110,7 @@ test.each([{ code: 0 }, { code: noAnswer }])(
   },
 )
 
-test('who has stepped back before the answer sees what has changed', async () => {
+test('the previous page reloads if the user has gone back before the answer arrives', async () => {
   const refresh = vi.fn()
   stack[0]!.listeners.pullDownRefresh.add(refresh)
   void form.submit()
@@ -121,7 +121,7 @@ test('who has stepped back before the answer sees what has changed', async () =>
   expect(stack).toHaveLength(1)
 })
 
-test('who has closed the form before the answer sees what has changed on the same page', async () => {
+test('the page reloads if the user has closed its form before the answer arrives', async () => {
   const refresh = vi.fn()
   stack.at(-1)!.listeners.pullDownRefresh.add(refresh)
   void form.submit()
@@ -133,7 +133,7 @@ test('who has closed the form before the answer sees what has changed on the sam
   expect(stack).toHaveLength(2)
 })
 
-test('where the answer gets lost, the page reads anew before another try, but not where nothing was sent', async () => {
+test('the page reloads before a retry if the answer got lost, but not if nothing was sent', async () => {
   reads.mockImplementationOnce(async () => expect(form.busy.value).toBe(true))
   const sent = form.submit()
   settle({ code: noAnswer })
@@ -152,7 +152,7 @@ test('where the answer gets lost, the page reads anew before another try, but no
 test.each([
   [0, leave],
   [noAnswer, reads],
-])('what was sent (code %i) is not sent again where the way on could not be opened', async (code, way) => {
+])('a retry after code %i repeats only the failed next step, not the request', async (code, way) => {
   way.mockResolvedValueOnce(false)
   void form.submit()
   settle({ code })
@@ -164,7 +164,7 @@ test.each([
 test.each([
   [{ code: 7 }, 1],
   [new Error('unreadable picture'), 0],
-])('after a failure the user can try again, and sees after a refusal what holds', async (end, times) => {
+])('after %s, the user can retry and the page reloads only if the server refused', async (end, times) => {
   const sent = form.submit().catch(() => {})
   expect(form.busy.value).toBe(true)
   settle(end)

@@ -38,14 +38,14 @@ test.each([
   ['', '粤B1<', '粤B1', 2],
   ['', '粤B1<<', '粤B', 1],
   ['', '粤<<<', '', 0],
-])('"%s" and the keys "%s" give "%s", with cell %i active', async (value, keys, plate, active) => {
+])('the plate "%s" and the keys "%s" give "%s", with cell %i active', async (value, keys, plate, active) => {
   const car = show(value)
   await flushPromises()
   await car.press(keys)
   expect([car.plate(), car.active()]).toEqual([plate, active])
 })
 
-test('keys that two thumbs press together count, and each counts once', async () => {
+test('each key counts once, even if the user presses two at the same time', async () => {
   const car = show('粤')
   await flushPromises()
   const key = (text: string) => car.input.findAll('.key-board-row button').find((one) => one.text() === text)!
@@ -55,7 +55,7 @@ test('keys that two thumbs press together count, and each counts once', async ()
   expect(car.plate()).toBe('粤B12')
 })
 
-test('Enter confirms what was typed on a real keyboard', async () => {
+test('Enter confirms a plate typed on a real keyboard', async () => {
   const car = show('粤')
   document.body.append(car.input.element)
   const key = car.input.get<HTMLElement>('.key-board-row button')
@@ -64,7 +64,7 @@ test('Enter confirms what was typed on a real keyboard', async () => {
   expect([car.plate(), document.activeElement?.textContent]).toEqual(['粤B', '确定'])
 })
 
-test('follows the plate of the page, and leaves no gap in what it reports', async () => {
+test('shows the plate that the page sets, and reports a plate without gaps', async () => {
   const car = show('粤B12345')
   await car.input.setProps({ modelValue: '京A1' })
   expect(car.active()).toBe(3)
@@ -76,10 +76,10 @@ test('follows the plate of the page, and leaves no gap in what it reports', asyn
 
 test.each<[string, () => Promise<string>, string, string | undefined]>([
   ['a plate', async () => ' 粤b·123-45 ', '粤B12345', undefined],
-  ['too long a text', async () => 'abcdefghijkl', 'ABCDEFGH', undefined],
-  ['no plate', async () => '--', '京A1', '剪贴板无有效车牌'],
-  ['nothing to read', () => Promise.reject(new Error('refused')), '京A1', '读取剪贴板失败'],
-])('two quick taps paste %s', async (_, clipboard, plate, toast) => {
+  ['a text that is too long', async () => 'abcdefghijkl', 'ABCDEFGH', undefined],
+  ['a text without a plate', async () => '--', '京A1', '剪贴板无有效车牌'],
+  ['an unreadable clipboard', () => Promise.reject(new Error('refused')), '京A1', '读取剪贴板失败'],
+])('a double tap pastes from the clipboard: %s', async (_, clipboard, plate, toast) => {
   readClipboard.mockReset().mockImplementation(clipboard)
   const car = show('京A1')
   await car.tap(1)
@@ -92,7 +92,7 @@ test.each<[string, () => Promise<string>, string, string | undefined]>([
   expect([car.plate(), feedback.toast?.title]).toEqual([plate, toast])
 })
 
-test('a long press pastes when the finger lifts: Safari reads nothing before', async () => {
+test('a long press pastes only when the finger lifts, as Safari requires', async () => {
   readClipboard.mockReset().mockResolvedValue('粤B12345')
   const car = show()
   await car.input.get('.car-number-cells button').trigger('pointerdown')
@@ -103,7 +103,7 @@ test('a long press pastes when the finger lifts: Safari reads nothing before', a
   expect(car.plate()).toBe('粤B12345')
 })
 
-test('on Android a long press pastes while the finger rests, however long', async () => {
+test('on Android, a long press pastes while the finger is still down', async () => {
   readClipboard.mockReset().mockResolvedValue('粤B12345')
   const car = show()
   await car.input.get('.car-number-cells button').trigger('contextmenu')

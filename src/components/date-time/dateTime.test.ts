@@ -26,10 +26,10 @@ afterEach(() => void vi.useRealTimers())
 const [year, month, day, hour] = [0, 1, 2, 3]
 
 test.each<[string, [number, string][], string]>([
-  ['nothing', [], '2027-01-31 09:05'],
-  ['to February', [[month, 'ArrowDown']], '2027-02-28 09:05'],
+  ['untouched', [], '2027-01-31 09:05'],
+  ['turned to February', [[month, 'ArrowDown']], '2027-02-28 09:05'],
   [
-    'past February',
+    'turned past February',
     [
       [month, 'ArrowDown'],
       [month, 'ArrowDown'],
@@ -37,7 +37,7 @@ test.each<[string, [number, string][], string]>([
     '2027-03-31 09:05',
   ],
   [
-    'from a leap day to a common year',
+    'turned from a leap day to a common year',
     [
       [year, 'ArrowDown'],
       [month, 'ArrowDown'],
@@ -46,8 +46,8 @@ test.each<[string, [number, string][], string]>([
     ],
     '2029-02-28 09:05',
   ],
-  ['to the last year', [[year, 'End']], '2047-01-31 09:05'],
-])('the wheels, turned %s, report a day that exists', async (_, turns, expected) => {
+  ['turned to the last year', [[year, 'End']], '2047-01-31 09:05'],
+])('the date wheels, %s, report a day that exists', async (_, turns, expected) => {
   await open(UniTimeSelector)
   for (const [column, key] of turns) await turn(column, key)
   await confirm()
@@ -57,7 +57,7 @@ test.each<[string, [number, string][], string]>([
 test.each([
   ['2028-02-29 23:59:00', '2028-02-29 23:59'],
   ['2026-12-31 12:00:00', '2027-01-31 09:05'],
-])('the wheels open at %s, or now where that is over', async (opensAt, expected) => {
+])('the date wheels open at %s, or at the present time if that has passed', async (opensAt, expected) => {
   await open(UniTimeSelector, { opensAt })
   await confirm()
   expect(change).toHaveBeenLastCalledWith(expected)
@@ -66,7 +66,7 @@ test.each([
 test.each([
   [true, '2027-01-31 11:05'],
   [false, '2027-01-31 10:05'],
-])('the wheels open at the last choice (%s)', async (remembers, expected) => {
+])('the date wheels reopen at the last choice only if it is remembered: %s', async (remembers, expected) => {
   await open(UniTimeSelector, { remembers })
   await turn(hour, 'ArrowDown')
   await confirm()
@@ -99,7 +99,7 @@ test('a range never ends before it begins', async () => {
   expect(change).toHaveBeenLastCalledWith(['2027-01-08 00:59:59', '2027-01-08 01:00:00'])
 })
 
-test('a range of days takes two taps, within its bounds', async () => {
+test('two taps choose a range of days, and days outside the bounds can’t be chosen', async () => {
   await open(DateTimePicker, {
     type: 'daterange',
     disabledEndDate: '2027-01-05 10:00:00',

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { h, nextTick, reactive } from 'vue'
 import PagedList from './PagedList.vue'
 
-test('asks for more when a busy phone tells at once that the end has gone and come', () => {
+test('loads more if a busy phone reports the end of the list as hidden and then visible in one call', () => {
   let tell: IntersectionObserverCallback = () => {}
   class Observer {
     constructor(callback: IntersectionObserverCallback) {
@@ -48,7 +48,7 @@ function openList() {
   return { list, rows, view }
 }
 
-test('what a row has open stays open at that row when another one comes above it', async () => {
+test('an expanded row stays expanded when a new row appears above it', async () => {
   const { list, rows, view } = openList()
   view.findAll('details')[1]!.element.open = true
   list.rows = [{ id: 3 }, ...rows]
@@ -57,10 +57,10 @@ test('what a row has open stays open at that row when another one comes above it
 })
 
 test.each([
-  ['new row on top', [{ id: 3 }, { id: 1 }, { id: 2 }], 'none'],
-  ['row less', [{ id: 2 }], 'none'],
-  ['row more at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], ''],
-])('a tap isn’t taken for the row that has moved below it: a %s', async (_, after, pointerEvents) => {
+  ['row added at the top', [{ id: 3 }, { id: 1 }, { id: 2 }], 'none'],
+  ['first row removed', [{ id: 2 }], 'none'],
+  ['row added at the end', [{ id: 1 }, { id: 2 }, { id: 3 }], ''],
+])('the list ignores taps for a moment only if its rows have moved: %s', async (_, after, pointerEvents) => {
   const { list, view } = openList()
   const { style } = view.get('ul').element as HTMLElement
   list.rows = after

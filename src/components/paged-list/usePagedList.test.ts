@@ -22,7 +22,7 @@ beforeEach(() => {
   load.mockClear()
 })
 
-test('one page at a time, a failed one again, until all rows are there', async () => {
+test('loads one page at a time, and retries a failed one, until all rows are there', async () => {
   const list = usePagedList(load)
   void list.more()
   expect(load).toHaveBeenCalledTimes(1)
@@ -39,7 +39,7 @@ test('one page at a time, a failed one again, until all rows are there', async (
 })
 
 test.each([{}, { totalCount: null as never }])(
-  'a list whose pages alone are counted ends with the last one: %o',
+  'the list ends with the last page if the server counts only pages, not rows: %o',
   async (uncounted) => {
     const list = usePagedList(load)
     await reply(0, 0, { list: [1, 2], totalPage: 2, ...uncounted })
@@ -50,7 +50,7 @@ test.each([{}, { totalCount: null as never }])(
   },
 )
 
-test('rows and answers of an earlier choice are dropped', async () => {
+test('a restart clears the rows and ignores answers to earlier requests', async () => {
   const list = usePagedList(load)
   await reply(0, 0, { list: [1, 2], totalCount: 9 })
   void list.more()
@@ -61,7 +61,7 @@ test('rows and answers of an earlier choice are dropped', async () => {
   expect(list).toMatchObject({ rows: [7], state: 'end' })
 })
 
-test('reading anew keeps the rows and reaches as far as the user has come', async () => {
+test('a refresh reloads all pages the user has reached, and keeps the old rows if it fails', async () => {
   const list = usePagedList(load, { atShow: true })
   await reply(0, 0, { list: [1], totalCount: 3 })
   void list.more()
@@ -82,7 +82,7 @@ test('reading anew keeps the rows and reaches as far as the user has come', asyn
   expect(load).toHaveBeenCalledTimes(7)
 })
 
-test('a list that came whole is whole after two readings at once have failed', async () => {
+test('a complete list stays complete after two simultaneous refreshes fail', async () => {
   const list = usePagedList(() => load(1))
   await reply(0, 0, [1, 2])
   void list.refresh()
@@ -93,7 +93,7 @@ test('a list that came whole is whole after two readings at once have failed', a
   expect(list).toMatchObject({ rows: [1, 2], state: 'end' })
 })
 
-test('rows that come or go while the user reads on are neither doubled nor left out', async () => {
+test('no row is repeated or missing if the server’s rows change while the user scrolls', async () => {
   const list = usePagedList(load)
   await reply(0, 0, { list: [1, 2], totalCount: 4 })
   void list.more()
@@ -104,7 +104,7 @@ test('rows that come or go while the user reads on are neither doubled nor left 
   expect(list).toMatchObject({ rows: [2, 3, 4], state: 'end', total: 3 })
 })
 
-test('a list that was empty says so no longer once it cannot be read', async () => {
+test('an empty list reports the failure if a refresh fails', async () => {
   const list = usePagedList(load)
   await reply(0, 0, { list: [], totalCount: 0 })
   void list.refresh()
