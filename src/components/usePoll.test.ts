@@ -24,7 +24,7 @@ test.each([
   expect(look).toHaveBeenCalledTimes(times)
 })
 
-test('polling ends when it has found something, and can’t restart after the page has closed', async () => {
+test('polling ends when it has found something or the page has closed, and can’t restart then', async () => {
   begin()
   look.mockReturnValueOnce(false).mockReturnValue(true)
   await vi.advanceTimersByTimeAsync(10_000)
@@ -33,6 +33,7 @@ test('polling ends when it has found something, and can’t restart after the pa
   const { page, start } = begin()
   await vi.advanceTimersByTimeAsync(1500)
   page.unmount()
+  await vi.advanceTimersByTimeAsync(10_000)
   start(1000)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(look).toHaveBeenCalledTimes(1)
