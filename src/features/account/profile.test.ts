@@ -10,7 +10,7 @@ test.each([
   [1, 0, '男'],
   [1, null, ''],
   [0, -1, ''],
-])('verified %s, sex %s: %s', (verifyStatus, sex, name) => {
+])('with verification status %s, the sex code %s means "%s"', (verifyStatus, sex, name) => {
   const profile = { verifyStatus, sex }
   expect(sexOf(profile)).toBe(name)
   if (name) expect(sexOf({ ...profile, sex: sexCode(profile, name === '男' ? 0 : 1) })).toBe(name)

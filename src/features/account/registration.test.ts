@@ -4,11 +4,11 @@ import { startServer } from '@/test/server'
 import { register } from './registration'
 
 test.each([
-  ['the account stands', { phone: '13911112222' }, true, 0],
-  ['the account stands', { email: 'new@hestrel.example' }, true, 0],
-  ['the server takes no more requests', { phone: '13911112222' }, false, noAnswer],
-  ['the server takes no more requests', { email: 'new@hestrel.example' }, false, noAnswer],
-])('after a lost answer, %s: %j', async (_, account, arrives, code) => {
+  ['succeeds if the account exists', { phone: '13911112222' }, true, 0],
+  ['succeeds if the account exists', { email: 'new@hestrel.example' }, true, 0],
+  ['stays unconfirmed if the server refuses the check', { phone: '13911112222' }, false, noAnswer],
+  ['stays unconfirmed if the server refuses the check', { email: 'new@hestrel.example' }, false, noAnswer],
+])('a registration whose answer is lost %s: %j', async (_, account, arrives, code) => {
   const { state } = startServer()
   state.codes[Object.values(account)[0]!] = Infinity
   const reach = fetch

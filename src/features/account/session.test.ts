@@ -32,7 +32,7 @@ beforeEach(async () => {
   await signIn()
 })
 
-test('a sign-in leaves nothing of the one before, and the quick opening only to the same user', async () => {
+test('a sign-in clears the previous session, but keeps quick opening on for the same user', async () => {
   const keep = () => {
     store('isOpenQuickDoorOpen', true)
     store('verifyStatus', 1)
@@ -61,7 +61,7 @@ test('a sign-in leaves nothing of the one before, and the quick opening only to 
   expect($getUserInfo()).toEqual({ id: '1002', phone: '13800000002', accessToken: 'other' })
 })
 
-test('door calls for the account before end where somebody signs in over it', async () => {
+test('a sign-in moves door calls from the previous user to the new one', async () => {
   await import('@/common/sdkUtil/intercom')
   await flushPromises()
   const calls: string[] = []
@@ -70,7 +70,7 @@ test('door calls for the account before end where somebody signs in over it', as
   await vi.waitFor(() => expect(calls).toEqual(['exitVPhoneServer', 'loginVPhoneServer']))
 })
 
-test('signing out removes the user from the phone', async () => {
+test('signing out deletes the user’s data from the phone', async () => {
   store('homeInfo', { permList: ['wy:complaints'] })
   store('visPhone', '13900000000')
   store('notUploadedRecord', [{ eventTime: '2026-12-01 08:00:00' }])
@@ -85,7 +85,7 @@ test('signing out removes the user from the phone', async () => {
   expect(server.state.people[0]!.accessToken).toBe('')
 })
 
-test('whoever signs in before a sign-out is answered stays signed in', async () => {
+test('a new user stays signed in when the previous user’s sign-out completes late', async () => {
   const done = confirmSignOut()
   while (!server.asked.includes('/appUser/app/logout')) await Promise.resolve()
   await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
@@ -94,7 +94,7 @@ test('whoever signs in before a sign-out is answered stays signed in', async () 
   expect(stack.map(({ path }) => path)).toEqual(['/pages/main/main'])
 })
 
-test('without a connection the user stays signed in', async () => {
+test('signing out fails without a connection, and the user stays signed in', async () => {
   server.offline = true
   await confirmSignOut()
   await flushPromises()

@@ -11,11 +11,11 @@ test.each([
     `/web/#/video/tgDevCall?devSn=17&devName=${encodeURIComponent('东门&西门')}&communityId=201`,
     '查看视频',
   ],
-])('%o opens %s', (query, address, title) => {
+])('the query %o opens the web page %s', (query, address, title) => {
   expect(webPageOf(query)).toEqual({ address, title })
 })
 
-test('there is no page behind other numbers', () => {
+test('an unknown or missing page number opens no web page', () => {
   expect(webPageOf({ index: '12' })).toBeUndefined()
   expect(webPageOf({})).toBeUndefined()
 })
@@ -29,7 +29,7 @@ test.each([
     'https://files.example/1.pdf?a=1&b=2',
     `/web/#/invoice/downloadInvoice?url=${encodeURIComponent('https://files.example/1.pdf?a=1&b=2')}`,
   ],
-])('the link %s, invoice %s', (url, invoiceUrl, address) => {
+])('the link %s (invoice: %s) opens %s', (url, invoiceUrl, address) => {
   rebuildAppInfo({ ...$getAppInfo().systemInfo!, platform: 'android', system: 'Android 14', brand: 'OPPO' })
   expect(linkAddress({ url, ...(invoiceUrl && { invoiceUrl }) })).toBe(address)
 })

@@ -8,7 +8,7 @@ test.each([
   ['2024-08-31 23:59:59', 6, spans.calendar, '2025-03-03 23:59:59'],
   ['2024-12-15 00:00:00', 12, spans.calendar, '2025-12-15 00:00:00'],
   ['', 1, spans.days, ''],
-])('%s and %i months of kind %s end at %s', (from, months, span, end) => {
+])('a term from "%s" of %i months (month type %s) ends at "%s"', (from, months, span, end) => {
   expect(addMonths(from, months, span)).toBe(end)
 })
 
@@ -19,7 +19,7 @@ test.each([
   [0.1, 3, '0.3'],
   [150, 0, '0'],
   [undefined, 3, ''],
-])('%d a month for %i months costs %s', (perMonth, months, fee) => {
+])('a card at %s a month for %i months costs "%s"', (perMonth, months, fee) => {
   expect(feeFor(perMonth, months)).toBe(fee)
 })
 
@@ -29,7 +29,7 @@ test.each([
   [{ defaultCardFee: 0, cardSetMeal: 'null' }, '', 0],
   [{ defaultCardFee: '', cardSetMeal: '{"7"' }, '7', undefined],
   [{}, '', undefined],
-])('prices %j and set meal "%s" make %d a month', (prices, setMeal, fee) => {
+])('with the prices %j and the package "%s", a card costs %s a month', (prices, setMeal, fee) => {
   expect(monthlyFee(prices, setMeal)).toBe(fee)
 })
 
@@ -38,19 +38,19 @@ const [valid, expired, notBegun] = [1, 2, 3]
 const [fromEnd, fromChosen] = ['0', '1']
 
 test.each([
-  ['on from its end', valid, fromEnd, '', times.startTime, '2024-03-01 10:00:00'],
-  ['a valid one, whatever the mode', valid, fromChosen, '', times.startTime, '2024-03-01 10:00:00'],
+  ['continues a valid card from its end', valid, fromEnd, '', times.startTime, '2024-03-01 10:00:00'],
+  ['ignores the mode for a valid card', valid, fromChosen, '', times.startTime, '2024-03-01 10:00:00'],
   [
-    'an expired one anew',
+    'restarts an expired card at the chosen time',
     expired,
     fromChosen,
     '2024-05-31 08:00:00',
     '2024-05-31 08:00:00',
     '2024-07-01 08:00:00',
   ],
-  ['an expired one from its end', expired, fromChosen, '', times.endTime, '2024-03-02 10:00:00'],
-  ['one that has not begun keeps its days', notBegun, fromChosen, '', times.startTime, '2024-03-02 10:00:00'],
-])('a month more: %s', (_, status, mode, start, startTime, endTime) => {
+  ['continues an expired card from its end', expired, fromChosen, '', times.endTime, '2024-03-02 10:00:00'],
+  ['keeps the start of a future card', notBegun, fromChosen, '', times.startTime, '2024-03-02 10:00:00'],
+])('a one-month extension %s', (_, status, mode, start, startTime, endTime) => {
   const card = { ...times, status }
   const extension = { months: 1, span: spans.days, mode, start }
   expect([extendedStart(card, extension), extendedEnd(card, extension)]).toEqual([startTime, endTime])
@@ -62,7 +62,7 @@ test.each([
   [1, notBegun, fromEnd],
   [2, expired, fromEnd],
 ])(
-  'a community that says %i opens a card in state %i in mode %s',
+  'with onlineCardDelayTimeMode %i, extending a card with status %i starts in mode %s',
   (onlineCardDelayTimeMode, status, mode) => {
     expect(firstMode({ ...times, status }, { onlineCardDelayTimeMode })).toBe(mode)
   },

@@ -42,7 +42,7 @@ afterEach(() => {
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const times = () => feed.events.value?.map(({ eventTime }) => eventTime)
 
-test('only what the chosen lane told last shows, the newest first', async () => {
+test('the list shows the selected lane’s latest answer, with the newest event first', async () => {
   void feed.read()
   void feed.read()
   server.replies[1]!([{ eventTime: '08:01' }, { eventTime: '08:02' }])
@@ -62,7 +62,7 @@ test('only what the chosen lane told last shows, the newest first', async () => 
   expect(times()).toEqual(['07:00'])
 })
 
-test('nothing moves under the finger, and a refusal leaves what was read', async () => {
+test('the events don’t change while the user reads them, or when the server refuses a request', async () => {
   server.show()
   await vi.advanceTimersByTimeAsync(1000)
   server.replies[0]!([{ eventTime: '08:00' }])
@@ -81,7 +81,7 @@ test('nothing moves under the finger, and a refusal leaves what was read', async
   expect([times(), feed.failure.value]).toEqual([['08:00'], '维护中'])
 })
 
-test('who comes back lets no car through before the lane has told which one is there now', async () => {
+test('staff who return to the page can’t let a car through until the events are up to date', async () => {
   server.show()
   await vi.advanceTimersByTimeAsync(1000)
   server.replies[0]!([{ eventTime: '08:00' }])
@@ -95,7 +95,7 @@ test('who comes back lets no car through before the lane has told which one is t
   expect([times(), feed.isCurrent.value]).toEqual([['08:01'], true])
 })
 
-test('a lane is asked on while an answer is late, but not until the network is full', async () => {
+test('the page keeps asking while an answer is late, with at most two requests at a time', async () => {
   server.show()
   await vi.advanceTimersByTimeAsync(9000)
   expect(server.replies).toHaveLength(2)

@@ -46,13 +46,13 @@ test.each([
   [{ code: 0, data: { status: 4 } }, 'month-card-postpone'],
   [{ code: 0, data: undefined }, 'month-card-postpone'],
   [{ code: 1 }, 'month-card-postpone'],
-])('what is open of a card’s last request comes first: %j leads to %s', async (answer, page) => {
+])('a card whose last request returns %j opens the page %s', async (answer, page) => {
   server.ask.mockResolvedValue(answer)
   await openCard('parking', { id: '4101', communityId: '201' })
   expect(pageOpened()).toEqual([page])
 })
 
-test('who has gone elsewhere before the answer stays there', async () => {
+test('a card opens no page if the user leaves before the server answers', async () => {
   server.ask.mockImplementation(async () => {
     await Promise.resolve()
     stack.push({} as OpenPage)
@@ -64,7 +64,7 @@ test('who has gone elsewhere before the answer stays there', async () => {
   expect(opened).not.toHaveBeenCalled()
 })
 
-test('what is asked for a card of another community names that one in its header', async () => {
+test('requests for a card of another community name that community in their header', async () => {
   const card = { id: '4101', communityId: '202', companyId: '302' }
   opened.mockResolvedValue(true)
   server.ask.mockReset().mockResolvedValue({ code: 0, data: { id: '4201', communityId: '202', status: 2 } })
@@ -86,7 +86,7 @@ test('what is asked for a card of another community names that one in its header
 test.each([
   ['201', true],
   ['202', false],
-])('a card of community %s goes by what that one has switched on', async (communityId, delay) => {
+])('a card of community %s can be extended if that community allows it: %s', async (communityId, delay) => {
   store('homeInfo', { currentCommunity: home, functionConfig: { isOnlineCardDelay: 1 } })
   server.ask.mockResolvedValue({ code: 0, data: { functionConfig: { isOnlineCardDelay: 0 } } })
   expect(cardSwitches((await fetchFunctions(communityId)).data).delay).toBe(delay)
@@ -98,7 +98,7 @@ test.each([
   [1, 5, undefined, '月卡已撤销办理'],
   [4, 4, undefined, undefined],
   [1, undefined, undefined, undefined],
-])('a request listed as %i that is now %j', async (listed, now, page, toast) => {
+])('a request listed with status %i, now %j, opens %s and shows: %s', async (listed, now, page, toast) => {
   server.ask.mockResolvedValue({ code: 0, data: now ? { status: now } : null })
   await openCardRecord('parking', { id: '4201', status: listed })
   expect([pageOpened()[0], feedback.toast?.title]).toEqual([page, toast])

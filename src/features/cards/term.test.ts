@@ -11,10 +11,13 @@ test.each([
   [1, expired, '1', false],
   [1, valid, '1', false],
   [2, expired, '0', false],
-])('a community that says %j, and a card in state %i', (onlineCardDelayTimeMode, status, mode, mayChoose) => {
-  const functions = { onlineCardDelayTimeMode }
-  expect([newTerm(functions).mode, mayChooseMode({ id: '', status }, functions)]).toEqual([mode, mayChoose])
-})
+])(
+  'with onlineCardDelayTimeMode %j, extending a card with status %i starts in mode %s (selectable: %s)',
+  (onlineCardDelayTimeMode, status, mode, mayChoose) => {
+    const functions = { onlineCardDelayTimeMode }
+    expect([newTerm(functions).mode, mayChooseMode({ id: '', status }, functions)]).toEqual([mode, mayChoose])
+  },
+)
 
 test.each([
   [expired, { months: '', mode: '0', start: '' }, '请选择时长'],
@@ -23,7 +26,7 @@ test.each([
   [valid, { months: '3', mode: '1', start: '' }, undefined],
   [valid, { months: '3', mode: '1', start: '2024-05-31 23:59:58' }, '必须大于原月卡时间'],
   [expired, { months: '3', mode: '1', start: endTime }, undefined],
-])('a card in state %i and the term %j: %s', (status, term, message) => {
+])('for a card with status %i, the term %j gives the message: %s', (status, term, message) => {
   const failed = termChecks({ id: '', status, endTime }, term).find(([holds]) => !holds)
   expect(failed?.[1]).toBe(message)
 })

@@ -8,7 +8,7 @@ beforeEach(() => {
   $editUserInfo({ id: '1001', accessToken: 'token' })
 })
 
-test('a form begins with what this user wrote last, also when it was refused, and never with another’s', async () => {
+test('the reservation form starts with the user’s own last entries, even if they were refused', async () => {
   const wish = {
     carNo: '粤B12345',
     lot: 'B1',

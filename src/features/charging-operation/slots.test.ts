@@ -25,24 +25,24 @@ test.each([
   expect(isFree(at(time), taken)).toBe(free)
 })
 
-test('what has begun today is free on another day, and days go on into the next month', () => {
+test('a slot that has passed today is free tomorrow, and the days continue into the next month', () => {
   expect(isFree(at('09:20', '28'), taken)).toBe(true)
   expect(nextDays().slice(0, 3)).toEqual(['2026-02-27', '2026-02-28', '2026-03-01'])
   expect(slotsOf('2026-02-27').at(-1)).toBe(at('23:20'))
 })
 
 test.each([
-  ['two slots in their order', [at('10:00'), at('11:20')], { begin: at('10:00'), end: at('11:20') }],
-  ['the later one first', [at('11:20'), at('10:00')], { begin: at('10:00'), end: at('11:20') }],
-  ['the same one twice', [at('10:00'), at('10:00')], { begin: at('10:00'), end: at('10:00') }],
-  ['something taken between them', [at('11:00'), at('13:20')], { begin: at('13:20') }],
+  ['two slots selects a period', [at('10:00'), at('11:20')], { begin: at('10:00'), end: at('11:20') }],
+  ['two slots in reverse sorts them', [at('11:20'), at('10:00')], { begin: at('10:00'), end: at('11:20') }],
+  ['one slot twice selects that slot', [at('10:00'), at('10:00')], { begin: at('10:00'), end: at('10:00') }],
+  ['a slot beyond a taken one starts a new selection', [at('11:00'), at('13:20')], { begin: at('13:20') }],
   [
-    'an end on the next day',
+    'a slot on the next day selects a period overnight',
     [at('11:00'), at('08:00', '28')],
     { begin: at('11:00'), end: at('08:00', '28') },
   ],
-  ['a third one', [at('10:00'), at('11:00'), at('14:00')], { begin: at('14:00') }],
-])('%s', (_, taps, choice) => {
+  ['a third slot starts a new selection', [at('10:00'), at('11:00'), at('14:00')], { begin: at('14:00') }],
+])('tapping %s', (_, taps, choice) => {
   expect(
     taps.reduce<ReturnType<typeof choose> | undefined>((sum, slot) => choose(sum, slot, taken), undefined),
   ).toEqual(choice)

@@ -16,7 +16,7 @@ test.each([
   ['https://hestrel.example/shop', undefined],
   ['https://hestrel.example/c?devSn=%zz', undefined],
   ['https://hestrel.example/c?k=FF', undefined],
-])('the code %s', (text, found) => expect(readScanned(text)).toEqual(found))
+])('the scanned code %j names the charger %j', (text, found) => expect(readScanned(text)).toEqual(found))
 
 const link = 'https://hestrel.example/c?devSn=417&port=3'
 test.each([
@@ -35,9 +35,9 @@ test.each([
   [{ devSn: '417&showTabBarId=4' }, { devSn: '417&showTabBarId=4' }],
   [{ q: '%E4%zz' }, 'unreadable'],
   [{}, undefined],
-])('the app opened with %j', (query, found) => expect(readLaunch(query)).toEqual(found))
+])('a launch with %j names the charger %j', (query, found) => expect(readLaunch(query)).toEqual(found))
 
-test('a charger that another app has named before a sign-in opens once, and never in place of another', () => {
+test('a charger passed on by another app opens once after sign-in, unless a link names another', () => {
   const kept = { devSn: 417, siteId: '7' }
   store('extraData', kept)
   // Before the sign-in, the link itself names the charger. The stored serial must remain for later.

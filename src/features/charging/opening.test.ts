@@ -5,7 +5,7 @@ const opened = vi.hoisted(() => vi.fn())
 vi.mock('@/navigation', async (original) => ({ ...(await original<object>()), openPage: opened }))
 vi.mock('./chargers', () => ({ fetchChargeDevice: async () => ({ code: 0 }) }))
 
-test('who scans another charger before the first one has opened gets that one', async () => {
+test('only the second charger opens when the user scans two in quick succession', async () => {
   await Promise.all(['417', '418'].map((devSn) => getChargingarea({ devSn })))
   expect(opened.mock.calls).toEqual([[expect.any(String), { devSn: '418', port: '' }]])
 })

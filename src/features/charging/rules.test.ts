@@ -13,7 +13,7 @@ test.each([
   [3600, '60分0秒'],
   [3660, '1小时1分0秒'],
   [7200, '2小时0秒'],
-])('%i seconds', (seconds, text) => expect(formatSeconds(seconds)).toBe(text))
+])('a duration of %i seconds shows as %s', (seconds, text) => expect(formatSeconds(seconds)).toBe(text))
 
 test.each([
   [1.29, '1.2'],
@@ -21,15 +21,15 @@ test.each([
   [4.6, '4.6'],
   ['12.5', '12.5'],
   [0, '0.0'],
-])('a fee is never raised: %s', (fee, text) => expect(formatNumber(fee)).toBe(text))
+])('a fee of %s shows as %s, never rounded up', (fee, text) => expect(formatNumber(fee)).toBe(text))
 
-test('a charge that still runs goes on until now', () => {
+test('a running charge shows "until now" in place of its end', () => {
   const order = { id: '1', startTime: '2026-03-01 12:00:00' }
   expect(periodText(order)).toBe(' 12:00:00 -- 至今')
   expect(periodText({ ...order, endTime: '2026-03-02 01:30:00' }, true)).toBe('03-01 12:00 - - 03-02 01:30')
 })
 
-test('the price that holds now stands first, the others as the day goes', () => {
+test('the current price is listed first, the others by time of day', () => {
   const period = (hour: string, isCur = 0) => ({ startTime: `2026-01-01 ${hour}:00:00`, isCur }) as Period
   const [night, noon, evening] = [period('00'), period('12', 1), period('19')]
   expect(byTime([evening, night, noon])).toEqual([noon, night, evening])
@@ -43,7 +43,7 @@ test.each([
   ['5000', '1000', true],
   ['1000', '1000', false],
   ['050', '50', false],
-])('a typed top-up of "%s"', (typed, amount, isTold) => {
+])('a typed top-up of "%s" becomes "%s" (with a message: %s)', (typed, amount, isTold) => {
   const corrected = correctAmount(typed)
   expect([corrected.amount, !!corrected.message]).toEqual([amount, isTold])
 })
@@ -58,7 +58,7 @@ test('the smallest top-up depends on the server', () => {
   ])
 })
 
-test('hours come with and without a date', () => {
+test('opening hours are read from times with or without a date', () => {
   const timeSlots = [{ startTime: '2026-01-01 08:00:00', endTime: '18:30:00' }]
   expect(hoursOf([{ weekDay: [0, 1, 2], timeSlots }])).toEqual([
     { days: '周一, 周二, 周三', slots: ['08:00 - 18:30'] },

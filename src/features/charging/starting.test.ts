@@ -14,7 +14,7 @@ const running = (...ports: number[]) => ({
 })
 
 const lost = [noAnswer, notSignedIn, 0]
-test.each(lost)('a charge that began unheard is found before another one starts: %i', async (code) => {
+test.each(lost)('an unconfirmed charge must be found before another can start (code %i)', async (code) => {
   opened.mockClear()
   server.ask.mockResolvedValueOnce({ code: 0, data: { order: { id: 'order 1' } } })
   await start(1)
@@ -33,7 +33,7 @@ test.each(lost)('a charge that began unheard is found before another one starts:
   expect(await openUnheard(() => true)).toBe(false)
 })
 
-test('who steps back and starts again at the same port waits for the first start', async () => {
+test('starting again at the same port sends no second request until the first is answered', async () => {
   server.ask.mockReset()
   server.ask.mockResolvedValue({ code: 5 })
   await Promise.all([start(3), start(3), start(4)])

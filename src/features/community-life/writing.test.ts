@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { noteHtml, noteText, escapeText } from './notes'
 import { markWords, picturesOf, plainHtml } from './writing'
 
-test('refused words are marked in the text alone, and nothing of that is sent', () => {
+test('refused words are marked in the text but not in its tags, and the marks are not sent', () => {
   const html = 'ABC, a+b &amp; a<br><img src="/abc.png" alt="ab">xab'
   const text = document.createElement('div')
   text.innerHTML = html
@@ -19,13 +19,13 @@ test('refused words are marked in the text alone, and nothing of that is sent', 
   expect(plainHtml(text)).toBe(html.replace('AB', '12<br>3').replace('C', 'c'))
 })
 
-test('lines stay apart, however the browser keeps them', () => {
+test('line breaks are kept, whichever markup the browser uses for them', () => {
   const text = document.createElement('div')
   text.innerHTML = 'a<div>b</div><div><br></div><div>c\nd<br>e</div>'
   expect(plainHtml(text)).toBe('a<br>b<br><br>c<br>d<br>e')
 })
 
-test('a note reads as it was typed, with its links', () => {
+test('a note shows the text as typed, with links for phone numbers and web addresses', () => {
   const typed = 'a < b && "c" &amp; <b>\n13800000001，https://a.example/13800000002?x=1&y=2'
   const note = { content: escapeText(typed) }
   expect(noteText(note)).toBe(typed)
@@ -39,7 +39,7 @@ test('a note reads as it was typed, with its links', () => {
   ])
 })
 
-test('the pictures of a text with markup', () => {
+test('the app finds the addresses of the pictures in an HTML text', () => {
   const html = `src="/no.png" <img alt="1" SRC = '/a.png?x=1&amp;y=2'><img src=""><p><img src=/b.png></p>`
   expect(picturesOf(html)).toEqual(['/a.png?x=1&y=2', '/b.png'])
   expect(picturesOf()).toEqual([])

@@ -32,4 +32,4 @@ test.each([
   [{ dnsServer: '' }, 'DNS服务器地址不能为空'],
   [{ dnsServer: 'dns.example' }, 'DNS服务器地址不合法'],
   [{ dnsServer: '203.0.113.1' }, undefined],
-])('%o', (change, message) => expect(told(change)).toBe(message))
+])('a network address with %o gives the message: %s', (change, message) => expect(told(change)).toBe(message))

@@ -29,12 +29,12 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 test.each([
-  ['cards to add, in batches', 120, 0, ['writeCard 50', 'writeCard 50', 'writeCard 20'], 'done'],
-  ['both kinds, in turn', 70, 30, ['deleteCard 30', 'writeCard 50', 'writeCard 20'], 'done'],
+  ['adds cards in batches of 50', 120, 0, ['writeCard 50', 'writeCard 50', 'writeCard 20'], 'done'],
+  ['deletes cards before it adds others', 70, 30, ['deleteCard 30', 'writeCard 50', 'writeCard 20'], 'done'],
   // The server may have more cards than it returns at once, so the app asks again.
-  ['as many as the server gives at once', 200, 0, Array(4).fill('writeCard 50'), 'nothing'],
-  ['none', 0, 0, [], 'nothing'],
-])('%s', async (_, added, deleted, calls, ends) => {
+  ['asks for more cards after a full list', 200, 0, Array(4).fill('writeCard 50'), 'nothing'],
+  ['does nothing without cards', 0, 0, [], 'nothing'],
+])('a card sync %s', async (_, added, deleted, calls, ends) => {
   offlineCards.added[device.devSn] = numbers(added)
   offlineCards.deleted[device.devSn] = numbers(deleted, 1000)
   expect(await end(syncCards(device))).toBe(ends)
@@ -42,7 +42,7 @@ test.each([
   expect(left()).toEqual([0, 0])
 })
 
-test('what the device or the server has not taken stays for the next time', async () => {
+test('cards that the device or the server hasn’t accepted stay for the next sync', async () => {
   offlineCards.added[device.devSn] = numbers(120)
   simulatedDoors.reply('writeCard', 0)
   simulatedDoors.reply('writeCard', 48)
@@ -53,7 +53,7 @@ test('what the device or the server has not taken stays for the next time', asyn
   expect(told).toHaveLength(2)
 })
 
-test('a sync that is begun while another one runs waits for its end', async () => {
+test('a second card sync waits until the first one has ended', async () => {
   offlineCards.added[device.devSn] = numbers(120)
   const earlier = syncCards(device)
   await vi.advanceTimersByTimeAsync(2100)
@@ -63,7 +63,7 @@ test('a sync that is begun while another one runs waits for its end', async () =
   expect(told).toEqual(['writeCard 50', 'writeCard 50', 'writeCard 20'])
 })
 
-test('a sync ends with the sign-in', async () => {
+test('a card sync stops when another user signs in', async () => {
   offlineCards.added[device.devSn] = numbers(120)
   const sync = syncCards(device)
   await vi.advanceTimersByTimeAsync(3000)

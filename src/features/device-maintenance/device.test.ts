@@ -19,7 +19,7 @@ test.each([
   [6, 2],
   [7, 1],
 ])(
-  'a list that has stayed open without a network opens its devices after %i days: %i',
+  'after %i days offline, opening a device from a list left open results in %i open pages',
   async (days, pages) => {
     const server = startServer()
     server.state.people[1]!.accessToken = 'token'
@@ -32,7 +32,7 @@ test.each([
   },
 )
 
-test('a device that the server has just taken away opens no page, though the list still shows it', async () => {
+test('a device that the server has removed can’t be opened, even if the list still shows it', async () => {
   const server = startServer()
   server.state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
@@ -43,7 +43,7 @@ test('a device that the server has just taken away opens no page, though the lis
   await vi.waitFor(() => expect(stack).toHaveLength(1))
 })
 
-test('a page that stays open past the week can’t be used while the server doesn’t answer', async () => {
+test('a device page open for over a week locks, then closes, if the server doesn’t answer', async () => {
   const server = startServer()
   server.state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })

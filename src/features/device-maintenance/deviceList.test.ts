@@ -5,7 +5,7 @@ import { fetchDevices, isListed, isStillListed } from './deviceList'
 
 afterEach(() => void vi.useRealTimers())
 
-test('without a network an installer has the devices of the last seven days, and no longer', async () => {
+test('an installer can use the device list offline for up to seven days', async () => {
   const server = startServer()
   server.state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token' })
@@ -21,7 +21,7 @@ test('without a network an installer has the devices of the last seven days, and
   expect((await fetchDevices('201', [])).data).toEqual([])
 })
 
-test('a device is taken away by a list without it, not by a lost connection or a fault of the server', async () => {
+test('a device stays listed after a network or server error, until a new list lacks it', async () => {
   const server = startServer()
   server.state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })

@@ -17,7 +17,7 @@ test.each([
   ['V2.1.0', 'V2.1.0', true],
   ['2.1.0', 'V2.1.0', false],
   ['V2.1.0', undefined, false],
-])('version %s of a device that reports %s: %s', (versionNum, reported, runs) =>
+])('firmware %s counts as installed on a device that reports %s: %s', (versionNum, reported, runs) =>
   expect(isVersion(firmware({ versionNum }), reported)).toBe(runs),
 )
 
@@ -27,7 +27,7 @@ test.each([
   ['http://files.example/a/fw.bin', false],
   ['file:///fw.bin', false],
   ['fw.bin', false],
-])('a package at %s is loaded: %s', (packagePath, isLoaded) =>
+])('the app downloads a firmware package from %s: %s', (packagePath, isLoaded) =>
   expect(packageAddress(firmware({ packagePath }))).toBe(isLoaded ? packagePath : undefined),
 )
 
@@ -41,9 +41,9 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 test.each([
-  ['to its end', [[at(50), at(100), 0]], true, 1],
+  ['succeeds', [[at(50), at(100), 0]], true, 1],
   [
-    'and the connection breaks once',
+    'is repeated if the connection breaks',
     [
       [at(40), lost],
       [at(100), 0],
@@ -52,7 +52,7 @@ test.each([
     2,
   ],
   [
-    'and the connection breaks twice',
+    'fails if the connection breaks twice',
     [
       [at(40), lost],
       [at(60), lost],
@@ -60,9 +60,9 @@ test.each([
     false,
     2,
   ],
-  ['and the connection breaks at its end', [[at(99), lost]], false, 1],
-  ['and the device refuses', [[-9]], false, 1],
-])('a package goes to the device %s', async (_, answers, isSent, times) => {
+  ['is not repeated if the connection breaks at the end', [[at(99), lost]], false, 1],
+  ['fails if the device refuses it', [[-9]], false, 1],
+])('a firmware transfer %s', async (_, answers, isSent, times) => {
   let calls = 0
   simulatedDoors.onCall = () => void calls++
   for (const reply of answers) simulatedDoors.reply('upgradeDevice', ...reply)

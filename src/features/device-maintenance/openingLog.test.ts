@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { rowsOf } from './openingLog'
 
-test('a device’s log becomes the server’s, the latest first, and no password shows', () => {
+test('a device’s log is converted to the server’s format, newest first, with passwords masked', () => {
   const rows = rowsOf('17', [
     { type: 2, result: 0, date: '20260301235959', cardno: '0012' },
     { type: 3, result: '1', date: '20260302000001', password: '246810' },

@@ -33,13 +33,13 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a device that takes it', 0, '操作成功', 1],
-  ['a device that refuses', 5, '操作失败', 0],
-  ['a device that answers too late', 48, '连接超时', 0],
-  ['a device that lacks it', 12, '功能不支持', 0],
-  ['an app that lacks it', 'missing', '功能不支持', 0],
-  ['a device out of reach', 'far', '操作失败', 0],
-])('a setting for %s', async (_, end, text, times) => {
+  ['is saved on the server when the device accepts it', 0, '操作成功', 1],
+  ['is not saved on the server when the device refuses it', 5, '操作失败', 0],
+  ['is not saved on the server when the device answers too late', 48, '连接超时', 0],
+  ['is not saved on the server when the device doesn’t support it', 12, '功能不支持', 0],
+  ['is not saved on the server when the app doesn’t support it', 'missing', '功能不支持', 0],
+  ['is not saved on the server when the device is out of reach', 'far', '操作失败', 0],
+])('a setting %s', async (_, end, text, times) => {
   const method = 'setNormallyOpenclosedmode'
   const app = await openAsPage(RelayMode, { devObj })
   await flushPromises()
@@ -52,7 +52,7 @@ test.each([
   expect(keep).toHaveBeenCalledTimes(times)
 })
 
-test('a device isn’t told anything while the page still asks it', async () => {
+test('the page sends a setting only after it has read the device’s current one', async () => {
   simulatedDoors.delay = 400
   const calls: string[] = []
   simulatedDoors.onCall = (method) => calls.push(method)
@@ -64,7 +64,7 @@ test('a device isn’t told anything while the page still asks it', async () => 
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'), 5000)
 })
 
-test('the server keeps the address that the device took, whatever the user opens meanwhile', async () => {
+test('the server gets the address that the device accepted, even if the user switches tabs', async () => {
   const app = await openAsPage(DeviceAddress, { devObj })
   const address = ['192.168.1.20', '255.255.255.0', '192.168.1.1', '192.168.1.1']
   for (const [at, text] of address.entries()) await app.findAll('input')[at]!.setValue(text)
@@ -75,7 +75,7 @@ test('the server keeps the address that the device took, whatever the user opens
   expect(keep).toHaveBeenCalledWith(expect.objectContaining({ getIpWay: 'true', fixedIp: address[0] }))
 })
 
-test('a form that is opened again begins with what the device has taken', async () => {
+test('a reopened form shows the value that the device has accepted', async () => {
   const app = await openAsPage(DeviceMenu, { dev: devObj })
   async function openForm() {
     const entry = app.findAll('.van-cell').find((cell) => cell.text() === '配置设备开锁时长')
@@ -91,7 +91,7 @@ test('a form that is opened again begins with what the device has taken', async 
   expect((await openForm()).element.value).toBe('12')
 })
 
-test('what a device takes after its user has signed out is no word of the next user to the server', async () => {
+test('a setting that still waits to be sent is dropped when the user signs out', async () => {
   const app = await openAsPage(RelayMode, { devObj })
   await flushPromises()
   simulatedDoors.delay = 50

@@ -8,7 +8,7 @@ vi.mock('@/navigation', () => ({
   onHide: (hide: () => void) => (page.hide = hide),
 }))
 
-test('a door leaves the mode once the page no longer shows, or the next page offers to end it', async () => {
+test('leaving the page ends the swipe mode; if that fails, the user can end it on the next visit', async () => {
   vi.useFakeTimers()
   const codes = [0, -107, -107, 0]
   const device = vi.fn(async () => ({ errorCode: codes.shift() ?? -106, data: undefined }))

@@ -22,10 +22,10 @@ afterEach(() => vi.useRealTimers())
 const hour = 3600 * 1000
 
 test.each([
-  ['that keeps records, once in six hours', { isSupportGetOpenDoorRecord: 1, isNeedUploadFirmVersion: 1 }, 2],
-  ['that keeps none, each time', { isNeedUploadRemainingBattery: 1 }, 3],
-  ['that nobody asked for, never', { isSupportGetOpenDoorRecord: 1 }, 0],
-])('tells the battery of a device %s', async (_, device, reports) => {
+  ['once in six hours if it keeps records', { isSupportGetOpenDoorRecord: 1, isNeedUploadFirmVersion: 1 }, 2],
+  ['after every opening if it keeps no records', { isNeedUploadRemainingBattery: 1 }, 3],
+  ['only if the server needs it', { isSupportGetOpenDoorRecord: 1 }, 0],
+])('the app reports a door device’s battery %s', async (_, device, reports) => {
   for (const wait of [hour, 6 * hour, 0]) {
     followBluetoothOpening({ devSn: '1700000001', doorName: '小区东门', ...device })
     await vi.advanceTimersByTimeAsync(10000 + wait)
@@ -34,7 +34,7 @@ test.each([
   expect(told).toHaveLength(reports)
 })
 
-test('a device is asked for its SIM card once it has told its openings', async () => {
+test('the app reads a device’s SIM card after its opening records', async () => {
   store('homeInfo', { isUploadSimByOpenDoor: 1 })
   const calls: string[] = []
   simulatedDoors.onCall = (method) => calls.push(method)

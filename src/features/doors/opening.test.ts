@@ -15,10 +15,10 @@ const door = { devSn: '1700000001', doorName: '东门' }
 const day = 24 * 3600_000
 
 test.each([
-  ['opens', [door], 0, 1],
-  ['of which the user has been removed since stays shut', [], 0, 0],
-  ['that the server named eight days ago stays shut', [door], 8 * day, 0],
-])('a door on a page left open %s', async (_, doors, age, openings) => {
+  ['opens over Bluetooth', [door], 0, 1],
+  ['stays shut if the user has lost access since', [], 0, 0],
+  ['stays shut if the door list is eight days old', [door], 8 * day, 0],
+])('on a page left open, a door %s', async (_, doors, age, openings) => {
   await openAsPage({ render: () => null })
   $editUserInfo({ accessToken: 'token', currentCommunity: { id: '201', name: '' } })
   $editUserInfo('devList-201', doors)

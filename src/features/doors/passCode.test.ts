@@ -15,34 +15,34 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 test.each([
-  ['still valid', 50_000, 60_000, true],
-  ['expired', 61_000, 60_000, false],
-  ['of a time still to come', -61_000, 60_000, false],
-  ['without an end', 10 ** 9, undefined, true],
-])('a kept code that is %s', async (_, age, expirationTime, serves) => {
+  ['used while it is valid', 50_000, 60_000, true],
+  ['replaced after it has expired', 61_000, 60_000, false],
+  ['replaced if it is dated in the future', -61_000, 60_000, false],
+  ['used if it never expires', 10 ** 9, undefined, true],
+])('a stored pass code is %s', async (_, age, expirationTime, serves) => {
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now() - age, expirationTime })
   expect((await validPassCode()) === 'kept').toBe(serves)
   expect(readStored<{ qrCode: string }>('personalCodeData')!.qrCode === 'kept').toBe(serves)
 })
 
-test('an expired code is not shown when the server is out of reach', async () => {
+test('an expired pass code is not shown when the server is out of reach', async () => {
   store('personalCodeData', { qrCode: 'kept', oldTime: 0, expirationTime: 60_000 })
   server.offline = true
   expect(await validPassCode()).toBeUndefined()
 })
 
-test('the code of somebody else, which a sleeping tab has kept late, is not shown', async () => {
+test('a stored pass code of another user is not shown', async () => {
   store('personalCodeData', { userId: '1002', qrCode: 'kept', oldTime: Date.now() })
   expect(await validPassCode()).not.toBe('kept')
 })
 
-test('after an ended sign-in the code is not shown to the next', async () => {
+test('a stored pass code is not shown after the sign-in has ended', async () => {
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
   removeStored('userInfo', 'accessToken')
   expect(await validPassCode()).toBeUndefined()
 })
 
-test('a code that runs out in sight is replaced', async () => {
+test('a pass code that expires while it is shown is replaced', async () => {
   vi.useFakeTimers()
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
   store('isShowQrCode', true)

@@ -35,7 +35,7 @@ async function cancel(password: string) {
 }
 
 test.each([false, true])(
-  'the account goes, and its user with it; the answer got lost: %s',
+  'cancelling deletes the account and signs the user out (answer lost: %s)',
   async (isLost) => {
     const send = fetch
     vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
@@ -56,11 +56,14 @@ test.each([false, true])(
 test.each([
   ['wrong', false, '登录密码错误'],
   ['Hestrel.1', true, '网络超时'],
-])('an account that stays gets its calls and messages as before: %s', async (password, offline, told) => {
-  server.offline = offline
-  await cancel(password)
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe(told))
-  expect($getUserInfo()?.accessToken).toBe('token')
-  expect(calls).toContain('registerPushSDK')
-  expect(calls).not.toContain('exitVPhoneServer')
-})
+])(
+  'a failed cancellation keeps calls and messages on (password %s, offline: %s)',
+  async (password, offline, told) => {
+    server.offline = offline
+    await cancel(password)
+    await vi.waitFor(() => expect(feedback.toast?.title).toBe(told))
+    expect($getUserInfo()?.accessToken).toBe('token')
+    expect(calls).toContain('registerPushSDK')
+    expect(calls).not.toContain('exitVPhoneServer')
+  },
+)

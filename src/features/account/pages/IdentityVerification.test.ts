@@ -26,7 +26,7 @@ const sex = () => app.find('select').element as HTMLSelectElement
 const submit = () => app.find('form').trigger('submit')
 const button = (text: string) => app.findAll('button').find((one) => one.text() === text)!
 
-test('the number of the identity card decides the sex', async () => {
+test('a complete ID card number selects the sex and locks the field', async () => {
   const number = app.find('[name=idCard]')
   await number.setValue('110101199001010037')
   expect([sex().value, sex().disabled]).toEqual(['1', true])
@@ -40,7 +40,7 @@ test.each([
   ['A', '110101199001010037', '真实姓名填写有误(至少2个汉字，可含“·”)'],
   ['陈晓雨', '', '请选择性别'],
   ['陈晓雨', '110101199001010037', '身份核验成功'],
-])('name "%s", number "%s": %s', async (realName, idCard, message) => {
+])('submitting the name "%s" and the ID card number "%s" shows: %s', async (realName, idCard, message) => {
   await app.find('[name=realName]').setValue(realName)
   await app.find('[name=idCard]').setValue(idCard)
   await submit()
@@ -48,7 +48,7 @@ test.each([
   expect(readStored('verifyStatus')).toBe(message === '身份核验成功' ? 1 : undefined)
 })
 
-test('a door device reads the card', async () => {
+test('a user verifies their identity with an ID card that a door device reads', async () => {
   vi.spyOn($sdkUtil, 'bluetoothScanNearDevice').mockResolvedValue([{ devSn: '1700000002', RSSI: -50 }])
   vi.spyOn($sdkUtil, 'readEID').mockResolvedValue({ errorCode: 0, data: { reqID: 'R1' } })
   await button('切换为EID认证').trigger('click')

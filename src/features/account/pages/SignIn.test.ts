@@ -45,7 +45,7 @@ test.each([
   ['13800000001', 'Hestrel.1', false, '请先勾选同意后再登录'],
   ['13800000001', 'wrong', true, '账号或密码错误'],
   ['nobody@hestrel.example', 'Hestrel.1', true, '账号或密码错误'],
-])('%s, %s, agreed %s: %s', async (phone, password, agrees, message) => {
+])('signing in as "%s" with "%s" (consent: %s) fails: %s', async (phone, password, agrees, message) => {
   await open('zh-CN')
   await submit(phone, password, agrees)
   expect(feedback.toast?.title).toBe(message)
@@ -53,7 +53,7 @@ test.each([
   expect((app.find('[name=username]').element as HTMLInputElement).value).toBe(phone)
 })
 
-test('an account signs in on an unfamiliar phone with the code of the property office', async () => {
+test('a user signs in on an unfamiliar phone with a code from the property office', async () => {
   await open('zh-CN')
   await submit('13800000003', 'Hestrel.3')
   // Closing the dialog clears a wrong code.
@@ -70,16 +70,16 @@ test('an account signs in on an unfamiliar phone with the code of the property o
   expect($getUserInfo()?.accessToken).toBe(server.state.people[2]!.accessToken)
 })
 
-test('other languages ask for no consent', async () => {
+test('signing in requires no consent in languages other than Chinese', async () => {
   await open('en-US')
   await submit('xiaoyu@hestrel.example', 'Hestrel.1', false)
   expect($getUserInfo()?.phone).toBe('13800000001')
 })
 
 test.each([
-  ['a token', { accessToken: 'token', openId: 'id' }, '登录成功'],
-  ['a token that the server refuses', { accessToken: '', openId: 'id' }, '一键登录失败'],
-])('the operator vouches with %s', async (_, token, message) => {
+  ['succeeds with a token', { accessToken: 'token', openId: 'id' }, '登录成功'],
+  ['fails if the server refuses the token', { accessToken: '', openId: 'id' }, '一键登录失败'],
+])('one-tap sign-in %s', async (_, token, message) => {
   operator.isThere = true
   operator.close.mockClear()
   operator.signIn.mockClear().mockResolvedValue(token)

@@ -41,7 +41,7 @@ test.each([
   ['1', unknown, '验证码已发送'],
   ['2', known, '验证码已发送'],
   ['2', unknown, '账号信息不存在'],
-])('mode %s, code for "%s": %s', async (mode, email, message) => {
+])('with emailType=%s, requesting a code for "%s" shows: %s', async (mode, email, message) => {
   const app = await open(`/sub-package/pages/email/email?emailType=${mode}`)
   await app.find('[name=email]').setValue(email)
   await app.find('.code-field button').trigger('click')
@@ -52,7 +52,7 @@ test.each([
 test.each([
   ['1', '1380000', '请输入正确格式手机号'],
   ['2', '13800000001', '验证码已发送'],
-])('mode %s, code for "%s": %s', async (mode, phone, message) => {
+])('with mobileType=%s, requesting a code for "%s" shows: %s', async (mode, phone, message) => {
   const app = await open(`/sub-package/pages/mobile/mobile?mobileType=${mode}`)
   await app.find('[name=phone]').setValue(phone)
   await app.find('.code-field button').trigger('click')
@@ -60,7 +60,7 @@ test.each([
   expect(server.asked.includes('/sms/app/validate')).toBe(message === '验证码已发送')
 })
 
-test('the next code can be asked for after a minute, also when the phone slept', async () => {
+test('the user can request another code after a minute, even if the phone slept meanwhile', async () => {
   const app = await open('/sub-package/pages/email/email?emailType=1')
   await app.find('[name=email]').setValue(unknown)
   const button = app.find<HTMLButtonElement>('.code-field button')
@@ -81,7 +81,7 @@ test.each([
   ['Hestrel.123456789', 'Hestrel.123456789', '请输入6-16位密码'],
   ['Hestrel.9', 'Hestrel.8', '密码不一致'],
   ['Hestrel.9', 'Hestrel.9', '密码设置成功，请登录'],
-])('new password "%s", again "%s": %s', async (password, again, message) => {
+])('submitting the new password "%s", repeated as "%s", shows: %s', async (password, again, message) => {
   server.state.codes[known] = Date.now() + 60_000
   const param = { email: known, verifyCode: '123456', type: '2' }
   const app = await open(writeAddress('/sub-package/pages/setting-password/setting-password', { param }))
@@ -93,7 +93,7 @@ test.each([
   expect(isSet).toBe(message === '密码设置成功，请登录')
 })
 
-test('who registers by a link while somebody is signed in doesn’t mix with them', async () => {
+test('a registration by link replaces the record of the user who is signed in', async () => {
   const { id, phone } = server.state.people[0]!
   store('userInfo', { id, phone, accessToken: 'token' })
   const fresh = '13900000009'
@@ -106,9 +106,9 @@ test('who registers by a link while somebody is signed in doesn’t mix with the
 })
 
 test.each([
-  ['registered', '13900000009', '1', '/register', '注册成功，请登录'],
-  ['set a new password', '13800000001', '2', '/appForgetPassword', '密码设置成功，请登录'],
-])('who has %s reads so, though the answer got lost', async (_, phone, type, path, message) => {
+  ['a registration', '13900000009', '1', '/register', '注册成功，请登录'],
+  ['a new password', '13800000001', '2', '/appForgetPassword', '密码设置成功，请登录'],
+])('the page confirms %s even if the server’s answer is lost', async (_, phone, type, path, message) => {
   const param = { phone, verifyCode: '123456', type }
   server.state.codes[param.phone] = Date.now() + 60_000
   const ask = fetch

@@ -2,7 +2,7 @@ import { shallowMount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import CarPicture from './CarPicture.vue'
 
-test('a picture that comes later than its car shows with the next reading', async () => {
+test('a car picture that failed to load is loaded again at the lane’s next update', async () => {
   const page = shallowMount(CarPicture, { props: { picture: '/car.png', reading: 1 } })
   await page.get('img').trigger('error')
   expect(page.find('img').exists()).toBe(false)

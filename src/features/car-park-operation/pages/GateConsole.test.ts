@@ -17,7 +17,7 @@ async function openLane(button = '确认入场') {
   return page.findAll('button').find((one) => one.text() === button)
 }
 
-test('a finger that is down on the button of one car lets in no other that comes meanwhile, but this one, however often the lane reports it', async () => {
+test('a car keeps its entry button when it is reported again; another car gets a new one', async () => {
   const page = await openAsPage(GateConsole, { deviceId: carPark.lanes.find(({ id }) => id === '3001') })
   const admits = () => page.findAll('button').find((one) => one.text() === '确认入场')?.element
   await vi.waitFor(() => expect(admits()).toBeDefined(), 3000)
@@ -35,7 +35,7 @@ test('a finger that is down on the button of one car lets in no other that comes
   await vi.waitFor(() => expect(button.isConnected).toBe(false), 3000)
 })
 
-test('a gate opens by hand while cars come, and its window names the last one', async () => {
+test('staff open the gate by hand while cars arrive, and the dialog shows the latest event', async () => {
   const sent = vi.spyOn(globalThis, 'fetch')
   await (await openLane('开闸'))!.trigger('click')
   const [newest, ...others] = laneEvents.events
@@ -48,7 +48,7 @@ test('a gate opens by hand while cars come, and its window names the last one', 
   )
 })
 
-test('who comes back to a lane before it has told of the car that was let in can’t let in a second one, but the same one where it never tells', async () => {
+test('staff can let the same car in again only after 30 seconds without a report from the lane', async () => {
   const before = laneEvents.events
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await (await openLane())!.trigger('click')

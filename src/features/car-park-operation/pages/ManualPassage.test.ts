@@ -17,7 +17,7 @@ async function open() {
   return { server, page }
 }
 
-test('a car comes when its plate is typed, not when the page was opened', async () => {
+test('the entry time is when staff type the plate, not when they open the page', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 26, 8) })
   const { page } = await open()
   vi.setSystemTime(new Date(2026, 11, 26, 9, 30))
@@ -25,7 +25,7 @@ test('a car comes when its plate is typed, not when the page was opened', async 
   await vi.waitFor(() => expect(page.text()).toContain('2026-12-26 09:30:00'))
 })
 
-test('the second tap of two doesn’t have the same car come once more', async () => {
+test('a double tap records the car’s entry only once', async () => {
   const { server, page } = await open()
   page.getComponent(PlateField).vm.$emit('update:modelValue', '粤C88888')
   await page.findAll('select').at(-1)!.setValue('3001')

@@ -8,7 +8,7 @@ import { startServer } from '@/test/server'
 import { rosters } from '../../../../server/rosters'
 import Rosters from './Rosters.vue'
 
-test('a car whose plate a colleague has changed is edited as it stands now, once the list can be read', async () => {
+test('the editor opens with a car’s current plate after a colleague has changed it', async () => {
   startServer().state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { permList: ['park:parkRoster:update'] })

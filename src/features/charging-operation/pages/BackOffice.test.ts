@@ -10,10 +10,10 @@ import BackOffice from './BackOffice.vue'
 const entries = ['设备列表', '充电区信息', '充电订单', '财务报表', '预约记录', '白名单管理', '私桩收益']
 
 test.each([
-  ["the current community's site, where none is named", 1, undefined, entries],
-  ['one of several, while the app works for another', 0, 1, entries],
-  ['a site where the user may do nothing', 2, undefined, ['私桩收益']],
-])('the back office keeps to %s', async (_, current, chosen, shown) => {
+  ['stays at its site when the current community changes', 1, undefined, entries],
+  ['manages the chosen site, not the current community', 0, 1, entries],
+  ['hides the entries that the user has no permission for', 2, undefined, ['私桩收益']],
+])('the back office %s', async (_, current, chosen, shown) => {
   const { state } = startServer()
   state.people[1]!.accessToken = 'token'
   state.people[1]!.permList = []
@@ -31,7 +31,7 @@ test.each([
   else expect(code).not.toBe(0)
 })
 
-test('who returns to a site after entering another one looks after the first again', async () => {
+test('returning from another site’s back office selects the first site again', async () => {
   const { state } = startServer()
   state.people[1]!.accessToken = 'token'
   const [first, second] = state.communities

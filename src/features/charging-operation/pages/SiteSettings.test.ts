@@ -42,7 +42,7 @@ test.each([
   ['共享信息', () => findStation('202')],
   ['汽车费率', () => sites.carTariffs[1]],
   ['单车费率', () => sites.bikeTariffs[1]],
-])('what nobody has touched on the tab %s is saved as it was', async (tab, record) => {
+])('saving the tab %s without edits changes no values', async (tab, record) => {
   sites.chargers.push({ ...sites.chargers[0]!, communityId: '202' })
   const fees = { offPeakServeFee: '0.3', peakServeFee: 0, shoulderElecFee: '0.6834', peakElecFee: '' }
   Object.assign(sites.carTariffs[1]!, fees)
@@ -59,7 +59,7 @@ test.each([
   ['sharpElecFee', 'input[inputmode=decimal]'],
   ['sharpServeFee', '[role=spinbutton]'],
 ] as const)(
-  'the %s typed with a comma is neither refused nor saved as ten times as much',
+  'a %s typed with a decimal comma, such as "0,8", is accepted and saved as 0.8',
   async (fee, field) => {
     const page = await openTab('汽车费率')
     await page.get(field).setValue('0,8')
@@ -69,7 +69,7 @@ test.each([
   },
 )
 
-test('of several pictures only those that failed are sent again, and a new one is no stored one', async () => {
+test('after a partly failed upload, saving again sends only the pictures that failed', async () => {
   const page = await openTab('共享信息')
   const picture = (name: string) => ({ imagePath: `https://phone/${name}`, imageBase64: name })
   const photos = () => page.getComponent(PhotoField)
@@ -91,7 +91,7 @@ test('of several pictures only those that failed are sent again, and a new one i
   expect(findStation('202')!.sceneImgs).not.toContain('/1.jpg')
 })
 
-test('a picture that arrived without an answer is not sent again', async () => {
+test('a picture is not sent twice if the server’s answer is lost', async () => {
   const page = await openTab('共享信息')
   page.getComponent(PhotoField).vm.$emit('update:modelValue', [{ imagePath: '/a', imageBase64: 'a' }])
   const ask = fetch
@@ -106,7 +106,7 @@ test('a picture that arrived without an answer is not sent again', async () => {
   expect(findStation('202')!.sceneImgs.split(',')).toHaveLength(1)
 })
 
-test('a picture that arrives after the user has looked at another tab shows', async () => {
+test('an uploaded picture appears even if the user switches tabs during the upload', async () => {
   const page = await openTab('共享信息')
   const photos = () => page.getComponent(PhotoField)
   findStation('202')!.sceneImgs = ''
@@ -123,7 +123,7 @@ test('a picture that arrives after the user has looked at another tab shows', as
   await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(1), 3000)
 })
 
-test('a photo that is being taken arrives, though a colleague has changed the station meanwhile', async () => {
+test('a photo is added even if a colleague changes the station while the user takes it', async () => {
   const page = await openTab('共享信息')
   const photos = () => page.getComponent(PhotoField)
   const before = photos().props('modelValue').length
@@ -135,7 +135,7 @@ test('a photo that is being taken arrives, though a colleague has changed the st
   await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(before + 1))
 })
 
-test('what is still to be sent when the user signs out is not sent for the next one', async () => {
+test('pictures still waiting when the user signs out are not sent in the next user’s name', async () => {
   const page = await openTab('共享信息')
   const pictures = ['a', 'b'].map((name) => ({ imagePath: `/${name}`, imageBase64: name }))
   page.getComponent(PhotoField).vm.$emit('update:modelValue', pictures)
@@ -152,7 +152,7 @@ test('what is still to be sent when the user signs out is not sent for the next 
   expect(uploads).toHaveBeenCalledOnce()
 })
 
-test('a tab that was read again while its save was under way shows, in the end, what was saved', async () => {
+test('a tab that reloads during a save shows the saved values afterwards', async () => {
   const page = await openTab('汽车费率')
   const name = () => page.get<HTMLInputElement>('form input')
   const before = name().element.value
@@ -170,7 +170,7 @@ test('a tab that was read again while its save was under way shows, in the end, 
   await vi.waitFor(() => expect(name().element.value).toBe('夜间电价'))
 })
 
-test('what a colleague changes while the user writes something else there is saved as the colleague left it', async () => {
+test('saving keeps a colleague’s changes to fields that the user hasn’t edited', async () => {
   findStation('202')!.phone = '020 0000 0012'
   const page = await openTab('共享信息')
   const remark = page.findAll('input').find(({ element }) => element.value === findStation('202')!.remark)!

@@ -6,7 +6,7 @@ import ChargingForward from './ChargingForward.vue'
 
 vi.mock('@/common/qrCode', () => ({ scanCode: async () => 'https://hestrel.example/c?devSn=417&port=2' }))
 
-test('a resident scans a charger in the tab that tells to; what charges already is looked for first', async () => {
+test('after a scan, the app looks for running charges before it looks up the charger', async () => {
   const { asked, state } = startServer()
   state.people[0]!.accessToken = 'token'
   $editUserInfo({ id: '1001', accessToken: 'token' })

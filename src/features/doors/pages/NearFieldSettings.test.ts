@@ -13,7 +13,7 @@ beforeEach(() => {
   store('userInfo', { id: '1001', accessToken: 'token' })
 })
 
-test('the interval stays on the phone; the switch moves once the server has it', async () => {
+test('the phone stores the opening interval; the switch changes only after the server saves it', async () => {
   const app = await openAsPage(NearFieldSettings)
   await app.findAll('option')[5]!.setValue()
   expect($getUserInfo()).toMatchObject({ openingIntervalTimeSameDevice: 5 })

@@ -9,7 +9,7 @@ beforeEach(() => {
   store('userInfo', { id: '1001', accessToken: 'token' })
 })
 
-test('the openings of all communities, then of the chosen one alone', async () => {
+test('the page lists the openings of all communities, or of the one that the user selects', async () => {
   const app = await openAsPage(OpenRecords)
   const places = () => app.findAll('.record-card h2').map((place) => place.text().slice(0, 5))
   await vi.waitFor(() =>

@@ -52,7 +52,7 @@ const answerOpening = (code: number, msg: string) => answer('/sqDoor/app/openDoo
 test.each([
   [0, '开门成功', '.van-icon-checked', 1],
   [11001, '开门指令已下发', '.van-icon-info-o', 0],
-])('the server answers %i: %s', async (code, msg, mark, sounds) => {
+])('a remote opening that the server answers with code %i shows: %s', async (code, msg, mark, sounds) => {
   answerOpening(code, msg)
   const playSound = vi.spyOn($sdkUtil, 'openDoorAduioPlay').mockReset()
   const app = await open()
@@ -69,7 +69,7 @@ test.each([
   ['', 1, '远程开门失败，是否需要进行蓝牙开门'],
   ['设备不在线', 0, '设备不在线，蓝牙开门未启用'],
   [undefined, 1, '网络超时，是否需要进行蓝牙开门'],
-])('a remote opening that fails with "%s" opens nothing', async (msg, isFunctionBluetoothDoor, text) => {
+])('a failed remote opening ("%s", Bluetooth %i) shows: %s', async (msg, isFunctionBluetoothDoor, text) => {
   store('homeInfo', { currentCommunity, functionConfig: { ...ways, isFunctionBluetoothDoor } })
   const app = await open()
   if (msg === undefined) server.offline = true
@@ -83,7 +83,7 @@ test.each([
 test.each([
   [0, true],
   [-107, false],
-])('Bluetooth in its place, where the door answers %i', async (code, opens) => {
+])('after a failed remote opening, a Bluetooth answer of %i opens the door: %s', async (code, opens) => {
   answerOpening(5, '设备不在线')
   simulatedDoors.reply('blueToothOpenDoor', code)
   const app = await open()
@@ -102,14 +102,14 @@ test.each([
   [2, { isFunctionVideoDoor: 0 }, '远程开门'],
   [0, { isFunctionRemoteOpenDoor: 0 }, '蓝牙开门'],
   [2, {}, '门口视频'],
-])('the way chosen last, %i, comes first while there is one: %j', async (index, config, tab) => {
+])('with tab %i used last and the settings %j, the page opens at the tab %s', async (index, config, tab) => {
   store('doorOpeningTypeIndex', index)
   store('homeInfo', { currentCommunity, functionConfig: { ...ways, ...config } })
   const app = await openAsPage(PhoneOpen)
   await vi.waitFor(() => expect(app.find('[role=tab][aria-selected=true]').text()).toBe(tab))
 })
 
-test('right after a sign-in the page waits for what the community has switched on, and can ask again', async () => {
+test('after a sign-in, the user can reload the page if the community’s settings fail to load', async () => {
   removeStored('homeInfo')
   server.offline = true
   const app = await openAsPage(PhoneOpen)
@@ -120,7 +120,7 @@ test('right after a sign-in the page waits for what the community has switched o
   await vi.waitFor(() => expect(app.text()).toContain('小区东门'))
 })
 
-test('without a connection the doors of the last time can be opened; after a week nobody reads that there are none', async () => {
+test('the page shows the stored doors while offline, and an error once they are too old', async () => {
   await open()
   server.offline = true
   const app = await open()
@@ -131,16 +131,16 @@ test('without a connection the doors of the last time can be opened; after a wee
 })
 
 test.each([
-  ['fails', undefined, [false, true]],
-  ['succeeds', { devSn: '1700000001', doorName: '小区东门' }, [false]],
-])('where the app opens a door by itself and %s, a tap made meanwhile is heard', async (_, door, shown) => {
+  ['tries again if that opening fails', undefined, [false, true]],
+  ['does nothing if that opening succeeds', { devSn: '1700000001', doorName: '小区东门' }, [false]],
+])('a tap during an automatic opening %s', async (_, door, shown) => {
   const opening = vi.spyOn($sdkUtil, 'oclickOneKeyOpen').mockResolvedValue(door)
   await Promise.all([oneKeyOpen(false), oneKeyOpen(true), oneKeyOpen(true)])
   expect(opening.mock.calls.map(([, showUi]) => showUi)).toEqual(shown)
   opening.mockRestore()
 })
 
-test('whoever steps back from an opening can go on, sees at the next tap that it runs, and reads its end', async () => {
+test('a running opening continues after the user leaves, and the next tap shows its progress', async () => {
   let isNear = false
   simulatedDoors.onCall = (method) => void (isNear ||= method === 'blueToothOpenDoor')
   simulatedDoors.delay = 300
@@ -159,8 +159,8 @@ test('whoever steps back from an opening can go on, sees at the next tap that it
 })
 
 test.each([
-  ['opens once a door is open', false, 1],
-  ['leaves a call alone', true, 0],
+  ['opens after a door has opened', false, 1],
+  ['doesn’t open during a call', true, 0],
 ])('an advertiser’s page %s', async (_, isCall, times) => {
   store('homeInfo', { currentCommunity, platformConfig: { adpidAppOpenDoorUrl: 'https://shop.example/' } })
   const openWindow = vi.spyOn(window, 'open').mockReset().mockReturnValue(null)
@@ -176,7 +176,7 @@ test.each([
 test.each([
   [0, true],
   [5, undefined],
-])('the switch moves and is kept only where the server takes it: %i', async (code, kept) => {
+])('the quick-opening switch changes only if the server saves it (code %i)', async (code, kept) => {
   answer('/appUser/app/updateById', code, '系统繁忙')
   const app = await open()
   const quickOpen = app.find('[role=switch]')
@@ -187,7 +187,7 @@ test.each([
   expect(readStored('isOpenQuickDoorOpen')).toBe(kept)
 })
 
-test('why the server names no doors can be read', async () => {
+test('the page shows the server’s error when the doors fail to load', async () => {
   answer('/sqDoor/app/getDoorRole', 5, '系统繁忙')
   const app = await openAsPage(PhoneOpen)
   await vi.waitFor(() => expect(app.text()).toContain('加载失败'))

@@ -21,4 +21,4 @@ test.each([
   ['0401', '临访人员'],
   ['0000', undefined],
   ['', undefined],
-])('%s is %s', (code, name) => expect(identityName(code)).toBe(name))
+])('the identity code "%s" is called %s', (code, name) => expect(identityName(code)).toBe(name))

@@ -33,11 +33,11 @@ test.each<[string, Door, typeof opened, bluetoothOpenings: number]>([
   ['opens through the server', {}, opened, 0],
   ['opens as soon as the server reaches it', { code: 11001 }, { code: 11001, msg: '夜间不开放' }, 0],
   ['opens over Bluetooth when the server can’t reach it', { code: 1 }, opened, 1],
-  ['stays shut when the phone can’t reach it either', { code: 1, devSn: far }, failed(tooFar), 1],
-  ['stays shut for those whom the server refuses', { code: 10002 }, failed('夜间不开放'), 0],
-  ['stays shut without an answer', { isOffline: true }, failed('网络异常'), 0],
-  ['without a connection opens over Bluetooth', { isSupportNetwork: undefined }, opened, 1],
-  ['stays shut without Bluetooth', { isSupportNetwork: 0, bluetoothOn: false }, failed('请打开蓝牙'), 0],
+  ['stays shut when neither server nor phone can reach it', { code: 1, devSn: far }, failed(tooFar), 1],
+  ['stays shut when the server refuses the user', { code: 10002 }, failed('夜间不开放'), 0],
+  ['stays shut when the phone is offline', { isOffline: true }, failed('网络异常'), 0],
+  ['without a network opens over Bluetooth', { isSupportNetwork: undefined }, opened, 1],
+  ['stays shut when Bluetooth is off', { isSupportNetwork: 0, bluetoothOn: false }, failed('请打开蓝牙'), 0],
 ])('a public door %s', async (_, door, outcome, bluetoothOpenings) => {
   const { code, devSn = '1700000001', isOffline = false, bluetoothOn = true, ...fields } = door
   const server = startServer()
@@ -54,7 +54,7 @@ test.each<[string, Door, typeof opened, bluetoothOpenings: number]>([
   expect(tries).toBe(bluetoothOpenings)
 })
 
-test('a sign-in that has run out makes a stranger, not a refusal', async () => {
+test('a user whose sign-in has expired is treated as a stranger, not refused', async () => {
   $editUserInfo('accessToken', 'old')
   vi.stubGlobal('fetch', async (address: string) =>
     Response.json(
@@ -70,7 +70,7 @@ test('a sign-in that has run out makes a stranger, not a refusal', async () => {
 test.each([
   () => saveOpenDoor('door', '13700000001'),
   () => openPublicDoor({ devSn: '1700000001', doorName: '', isSupportNetwork: 1 }, ''),
-])('who signs out while a door is being opened doesn’t open it again for the next user', async (open) => {
+])('signing out during an opening doesn’t open the door again in the next user’s name', async (open) => {
   await openAsPage({ render: () => null })
   $editUserInfo('accessToken', 'first')
   const asked = vi.fn(async () => {
@@ -84,12 +84,12 @@ test.each([
   expect(asked).toHaveBeenCalledOnce()
 })
 
-test('a visitor reads that the door is open where the server has no words for it', async () => {
+test('a visitor sees that the door is open even if the server sends no message', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 0 }))
   expect(await saveOpenDoor('door', '13700000001')).toEqual(opened)
 })
 
-test('a visitor’s link names its door however often it was encoded', () => {
+test('the app reads the door’s serial from a visitor’s link, whether or not it is URL-encoded', () => {
   const serial = 'jQ+nfuqYVASndoGL8JFcaQ=='
   const link = `https://door.example/open?a=1&scene=${serial}`
   const halfEncoded = `https://door.example/open?scene=${encodeURIComponent(serial)}`
@@ -97,7 +97,7 @@ test('a visitor’s link names its door however often it was encoded', () => {
   expect([undefined, 'https://door.example/100%'].map(serialInLink)).toEqual(['', ''])
 })
 
-test('a refused code leaves nothing of the door scanned before', async () => {
+test('scanning a refused code clears the door that was scanned before', async () => {
   startServer()
   await getDataByVirtualSn('8800000001')
   expect(scannedDoor()).toHaveProperty('appEkey')

@@ -39,10 +39,10 @@ async function settle() {
 }
 
 test.each<[string, PagePath, Record<string, unknown>]>([
-  ['to a code', landing, { scene: '8800000001' }],
-  ['past the code', opener, { scene: '8800000001', userType: '0101' }],
-  ['with a failure that says nothing', opener, { scene: '8800000001', userType: '0101', err: '{' }],
-])('a link %s shows the door, which opens on a tap', async (_, path, values) => {
+  ['to a scanned code', landing, { scene: '8800000001' }],
+  ['to the opening page', opener, { scene: '8800000001', userType: '0101' }],
+  ['with an unreadable error', opener, { scene: '8800000001', userType: '0101', err: '{' }],
+])('a link %s shows the door, and opens it only on a tap', async (_, path, values) => {
   const app = await openAsPage({ render: () => null })
   await openAddress(`${path}?${new URLSearchParams(values as Record<string, string>)}`)
   await settle()
@@ -56,7 +56,7 @@ test.each<[string, PagePath, Record<string, unknown>]>([
 })
 
 test.each([registration, opener])(
-  'a link to %s shows nobody the door that somebody else has scanned',
+  'a link to %s doesn’t show the door that another user has scanned',
   async (path) => {
     removeStored('userInfo')
     const app = await openAsPage({ render: () => null })
@@ -67,14 +67,14 @@ test.each([registration, opener])(
   },
 )
 
-test('a code that the app itself has read opens its door at once', async () => {
+test('a code scanned in the app opens its door at once', async () => {
   const app = await openAsPage({ render: () => null })
   await openPage(landing, { scene: '8800000001' })
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
 })
 
-test('a resident opens the door again from the same page, but not once they have moved out', async () => {
+test('a resident opens the door again from the same page, but not after losing access', async () => {
   const app = await openAsPage({ render: () => null })
   await openPage(landing, { scene: '8800000001' })
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
@@ -93,14 +93,14 @@ test('a resident opens the door again from the same page, but not once they have
   expect(openings()).toBe(2)
 })
 
-test('a tap opens no door once the page has come late, as behind another one', async () => {
+test('a door stays shut if its page appears too long after the user’s tap', async () => {
   await openAsPage({ render: () => null })
   await openPage(landing, { scene: '8800000001', tappedAt: performance.now() - 10_000 })
   await settle()
   expect(openings()).toBe(0)
 })
 
-test('a door whose code could not be read stays shut when the user returns to the app', async () => {
+test('after a failed lookup, the door stays shut when the user returns to the app', async () => {
   const app = await openAsPage({ render: () => null })
   server.offline = true
   await openPage(landing, { scene: '8800000001' })
@@ -113,7 +113,7 @@ test('a door whose code could not be read stays shut when the user returns to th
   expect(openings()).toBe(0)
 })
 
-test('what the phone still knows of a code scanned long ago opens no door: the code may be gone', async () => {
+test('a code scanned long ago opens no door if the server no longer knows it', async () => {
   const app = await openAsPage({ render: () => null })
   server.state.doorCodes = [{ virtualSn: '2', devSn: '1700000002' }]
   const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3600_000)
@@ -127,7 +127,7 @@ test('what the phone still knows of a code scanned long ago opens no door: the c
   expect(openings()).toBe(0)
 })
 
-test('a code that has just been bound opens its own door once, not those of codes scanned earlier', async () => {
+test('a newly bound code opens its own door once, and no door scanned earlier', async () => {
   await openAsPage({ render: () => null })
   server.state.doorCodes.push({ virtualSn: '2', devSn: '1700000002' })
   for (const [at, scene] of ['8800000001', '2', '2'].entries()) {
@@ -139,7 +139,7 @@ test('a code that has just been bound opens its own door once, not those of code
   expect(openings()).toBe(4)
 })
 
-test('a code that is refused at first still asks strangers who they are before its door opens', async () => {
+test('a stranger must register before the door opens, even if the code was refused at first', async () => {
   $removeUserInfo()
   const app = await openAsPage({ render: () => null })
   await openPage(landing, { scene: '3' })
@@ -151,7 +151,7 @@ test('a code that is refused at first still asks strangers who they are before i
   expect(openings()).toBe(0)
 })
 
-test('a stranger who steps back to a code scanned earlier opens its door, not that of the last one', async () => {
+test('a stranger who goes back to an earlier code opens that code’s door, not the latest one', async () => {
   $removeUserInfo()
   const app = await openAsPage({ render: () => null })
   for (const scene of ['8800000001', '8800000006']) {
@@ -166,7 +166,7 @@ test('a stranger who steps back to a code scanned earlier opens its door, not th
   expect(app.text()).toContain('SN: 8800000001')
 })
 
-test('who was let in as a courier says so anew the next day: the page that they left open opens no door', async () => {
+test('a courier must register again the next day, even if the page is still open', async () => {
   $removeUserInfo()
   const app = await openAsPage({ render: () => null })
   await getDataByVirtualSn('8800000001')
@@ -179,7 +179,7 @@ test('who was let in as a courier says so anew the next day: the page that they 
   expect(openings()).toBe(1)
 })
 
-test('a registration that stayed open opens the door for those whom it admits by then', async () => {
+test('a stranger can open the door only while it admits their identity', async () => {
   $removeUserInfo()
   const app = await openAsPage({ render: () => null })
   await getDataByVirtualSn('8800000001')
