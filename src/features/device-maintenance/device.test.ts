@@ -28,7 +28,8 @@ test.each([
     server.offline = true
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
     await openAsPage(DevicePage, { devObj })
-    await vi.waitFor(() => expect(stack).toHaveLength(pages))
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    expect(stack).toHaveLength(pages)
   },
 )
 
