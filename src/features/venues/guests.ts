@@ -43,8 +43,8 @@ export const readNumber = (sealed: SealedNumber) =>
     { isWhole: Boolean },
   )
 
-// The guest's record for the room to which the lock belongs.
-interface Stay {
+/** The guest's record for the room to which the lock belongs. */
+export interface Stay {
   id: string
   name: string
   certNo: string

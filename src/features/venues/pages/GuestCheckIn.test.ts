@@ -29,6 +29,13 @@ test.each([
     const page = await openAsPage(GuestCheckIn, { ...stay, accEnddatetime: '2099-01-01 12:00:00' })
     await vi.waitFor(() => expect(page.text() + feedback.toast?.title).toMatch(text))
     expect(openDoor).toHaveBeenCalledTimes(times)
+
+    // Without a network, the server's last answer still counts.
+    vi.stubGlobal('fetch', async () => Response.error())
+    const button = await vi.waitFor(() => page.get('.van-button:not(.van-button--loading)'))
+    await button.trigger('click')
+    await vi.waitFor(() => expect(button.classes()).not.toContain('van-button--loading'))
+    expect(openDoor).toHaveBeenCalledTimes(times * 2)
     openDoor.mockRestore()
   },
 )
