@@ -80,10 +80,10 @@ test('a tab follows a sign-out in another tab, but keeps its own community', asy
 })
 
 test.each([
-  ['reloads if the user is signed in', 'token', 1],
-  ['stays as it is if nobody is signed in', '', 0],
-])('when the browser’s data is cleared, an open tab %s', (_, accessToken, times) => {
-  store('userInfo', { accessToken })
+  ['reloads if the user has cleared it', '', 1],
+  ['stays as it is if a page has cleared it', 'https://hestrel.example/visitor', 0],
+])('when the browser’s data is cleared, an open tab %s', (_, url, times) => {
+  store('userInfo', { accessToken: 'token' })
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage, url }))
   expect(reload).toHaveBeenCalledTimes(times)
