@@ -18,14 +18,14 @@ const texts = (menu: typeof residentMenu, record: HomeRecord) => {
 beforeEach(() => store('userInfo', {}))
 
 test.each<[string, Partial<HomeRecord>, string[]]>([
-  ['without switches', {}, ['我的房屋', '访客授权', '门口视频']],
+  ['has houses, visitors and door videos by default', {}, ['我的房屋', '访客授权', '门口视频']],
   [
-    'with everything off but paying',
+    'has only houses and payment if everything else is switched off',
     { functionConfig: { isFunctionVisAuth: 0, isFunctionVideoDoor: 0, isPayMenu: 1 } },
     ['我的房屋', '缴费'],
   ],
   [
-    'where the doors are opened another way',
+    'has no door entries if the platform disables them',
     {
       functionConfig: { isFunctionBluetoothDoor: 1, isFunctionVideoDoor: 1, isFunctionVisAuth: 1 },
       platformConfig: { isEnableOldOpenDoor: 0 },
@@ -33,7 +33,7 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
     ['我的房屋', '访客授权'],
   ],
   [
-    'in an office park',
+    'has spaces, bookings and invoices in an office park',
     { currentCommunity: officePark, functionConfig: { isFunctionVisAuth: 0, isFunctionBluetoothDoor: 1 } },
     ['我的空间', '一键开门', '门口视频', '共享空间', '预约记录', '发票'],
   ],
@@ -42,10 +42,10 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
 })
 
 test.each<[string, Partial<HomeRecord>, string[]]>([
-  ['without any right', { installEmpType: -1 }, ['我的小区']],
-  ['for an installer, or somebody whom the server says nothing of', {}, ['我的小区', '设备管理']],
+  ['has only their communities if they have no permissions', { installEmpType: -1 }, ['我的小区']],
+  ['has device management if the server sends no installer type', {}, ['我的小区', '设备管理']],
   [
-    'with rights, one of them of no use without the department’s',
+    'has no bills if their department doesn’t manage payments',
     {
       installEmpType: -1,
       permList: ['wy:repairs', 'pay:wyLivingPaymentOrder:list'],
@@ -54,7 +54,7 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
     ['我的小区', '物品放行', '报修审核'],
   ],
   [
-    'with bills',
+    'has bills if they have the permission and their department manages payments',
     {
       installEmpType: -1,
       permList: ['pay:wyLivingPaymentOrder:list'],
@@ -63,10 +63,10 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
     ['我的小区', '缴费账单'],
   ],
   [
-    'in an office park',
+    'has approvals and bookings in an office park',
     { installEmpType: -1, currentCommunity: officePark },
     ['我的园区', '审批', '预约记录'],
   ],
-])('a member of staff’s menu %s', (_, changes, expected) => {
+])('a staff member’s menu %s', (_, changes, expected) => {
   expect(texts(staffMenu, { ...home, ...changes })).toEqual(expected)
 })

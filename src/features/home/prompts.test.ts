@@ -30,7 +30,7 @@ test('an announcement shows until it has been seen, and again when it has change
   expect(shown('2026-03-02 09:30:00')).toBe(true)
 })
 
-test('what the user reads stays as the home is read anew, but not over the home of another community', () => {
+test('an open announcement stays when the home data reloads, but not when the community changes', () => {
   const { prompt, readHome } = usePrompts()
   const home = { appAnnmList: { list: [announcement] } }
   readHome(home)
@@ -41,7 +41,7 @@ test('what the user reads stays as the home is read anew, but not over the home 
   expect(prompt.value).toBeUndefined()
 })
 
-test('a new privacy policy comes first, and only to users who agreed to an earlier one', () => {
+test('a new privacy policy shows before announcements, and only to users who accepted an earlier one', () => {
   const home = { platformConfig: { privacyPolicyDate: '2026-02-01' }, appAnnmList: { list: [announcement] } }
   const { prompt, close, readHome } = usePrompts()
   readHome(home)
@@ -61,7 +61,7 @@ test.each([
   [{ code: 0, data: { versionNum: '6.0', updateType: 1 } }, false],
   [{ code: 0, data: null }, false],
   [{ code: 5, msg: '已是最新版本' }, false],
-])('of %j the user hears: %s', async (reply, isTold) => {
+])('the reply %j offers the user an update: %s', async (reply, isTold) => {
   vi.stubGlobal('fetch', async () => Response.json(reply))
   const { prompt, askForVersion } = usePrompts()
   await askForVersion()

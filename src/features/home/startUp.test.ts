@@ -36,10 +36,10 @@ beforeEach(() => {
 })
 
 test.each([
-  ['the one asked for', '202', '201', '202'],
-  ['the current one when the user is not in the one asked for', '999', '202', '202'],
-  ['the first when the user has left the current one', '999', '888', '201'],
-])('the community is %s', async (_, wanted, current, chosen) => {
+  ['the requested community', '202', '201', '202'],
+  ['the current community if the user isn’t in the requested one', '999', '202', '202'],
+  ['the first community if the user isn’t in the requested or the current one', '999', '888', '201'],
+])('the app loads %s', async (_, wanted, current, chosen) => {
   store('userInfo', { ...$getUserInfo(), currentCommunity: community(current) })
   expect(await loadRecords(wanted)).toBe(true)
   await flushPromises()
@@ -54,7 +54,7 @@ test.each([
   expect(readStored('communityId')).toBe(chosen)
 })
 
-test('answers for the community before the switch change nothing', async () => {
+test('after a switch, the app ignores late data of the previous community', async () => {
   await loadRecords('201')
   const letGo = hold('getHomePageData?communityId=201')
   const overtaken = loadRecords('201')
@@ -65,14 +65,14 @@ test('answers for the community before the switch change nothing', async () => {
   expect($getHomeInfo()?.currentCommunity?.id).toBe('202')
 })
 
-test('a refresh during a switch goes on with the new community', async () => {
+test('a refresh during a switch loads the new community', async () => {
   await loadRecords('201')
   void loadRecords('202')
   expect(await loadRecords()).toBe(true)
   expect($getUserInfo()?.currentCommunity?.id).toBe('202')
 })
 
-test('after a switch whose home data did not come, nothing of the community before shows', async () => {
+test('the app hides the previous community’s home data if the new one’s fails to load', async () => {
   await loadRecords('201')
   refused.add('getHomePageData')
   await loadRecords('202')
@@ -84,7 +84,7 @@ test('after a switch whose home data did not come, nothing of the community befo
   expect(currentHome()?.currentCommunity?.id).toBe('202')
 })
 
-test('who has left the last community is in none, though the home data did not come', async () => {
+test('a user who has left their only community has no current one, even if the home data fails to load', async () => {
   await loadRecords('201')
   server.state.memberships = []
   refused.add('getHomePageData')
@@ -92,7 +92,7 @@ test('who has left the last community is in none, though the home data did not c
   expect($getUserInfo()?.currentCommunity).toBeUndefined()
 })
 
-test('without an answer nobody is said to have no community', async () => {
+test('the app says that the user has no community only after the list of communities has loaded', async () => {
   refused.add('getCommunityList')
   const [resident, , newcomer] = server.state.people
   Object.assign(newcomer!, { accessToken: resident!.accessToken })
@@ -104,7 +104,7 @@ test('without an answer nobody is said to have no community', async () => {
   expect(currentHome()).toMatchObject({ platformConfig: {} })
 })
 
-test('an expired sign-in leads to the sign-in page and leaves no record behind', async () => {
+test('an expired sign-in opens the sign-in page and deletes the user’s record', async () => {
   server.state.people[0]!.accessToken = 'another'
   expect(await loadRecords()).toBe(false)
   await flushPromises()
@@ -112,7 +112,7 @@ test('an expired sign-in leads to the sign-in page and leaves no record behind',
   expect($getUserInfo()).toBeUndefined()
 })
 
-test('who signs out meanwhile is asked nothing more: the next user is at the sign-in pages', async () => {
+test('when the user signs out during loading, the app stops loading and stays on the current page', async () => {
   const letGo = hold('getCommunityList')
   const loading = loadRecords()
   store('userInfo', undefined)
@@ -123,7 +123,7 @@ test('who signs out meanwhile is asked nothing more: the next user is at the sig
   expect(server.asked.some((path) => path.endsWith('getDoorRole'))).toBe(false)
 })
 
-test('what the user has agreed to and chosen stays', async () => {
+test('loading home data keeps the accepted privacy policy and the user’s own door setting', async () => {
   store('privacyPolicyDate', '2020-01-01')
   store('userInfo', { ...$getUserInfo(), isEnableNearFieldDoorOpen: 0 })
   await loadRecords()

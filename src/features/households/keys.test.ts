@@ -20,7 +20,7 @@ const keys = [
   ['finger', enrolFinger, '/persBioFingerprint/app/register', 'deviceRegistFingerprint', 'fingerprints', []],
 ] as const
 
-test.each(keys)('the lock never learns a %s that the server hasn’t taken', async (_, give, path, learn) => {
+test.each(keys)('the lock registers no %s that the server hasn’t saved', async (_, give, path, learn) => {
   const asked: string[] = []
   simulatedDoors.onCall = (method) => asked.push(method)
   const reach = fetch
@@ -32,7 +32,7 @@ test.each(keys)('the lock never learns a %s that the server hasn’t taken', asy
   expect(asked).not.toContain(learn)
 })
 
-test.each(keys)('a %s that the lock doesn’t learn stands in no list', async (_, give, __, learn) => {
+test.each(keys)('the server deletes a %s that the lock fails to register', async (_, give, __, learn) => {
   const keysOf = async () => {
     const { cardNos, persBioFingerprintList } = (await fetchDetails(member.id)).data
     return { cardNos, persBioFingerprintList }
@@ -44,7 +44,7 @@ test.each(keys)('a %s that the lock doesn’t learn stands in no list', async (_
 })
 
 test.each(keys)(
-  'the lock learns a %s that the server has taken, also where its answer is lost',
+  'the lock registers a %s that the server has saved, even if the server’s answer gets lost',
   async (...key) => {
     const [, give, path, , kept, before] = key
     const reach = fetch
@@ -58,7 +58,7 @@ test.each(keys)(
   },
 )
 
-test('a card that is the member’s already stays theirs where the lock doesn’t take it once more', async () => {
+test('a card that the member already had stays on the server if the lock fails to register it again', async () => {
   const reach = fetch
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
     /checkEmpIsMadeCard|persCard\/app\/add/.test(address)

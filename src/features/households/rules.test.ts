@@ -19,11 +19,11 @@ test.each<[string, Partial<MemberDetails>, unknown]>([
   ['no keys', { persBioFingerprintList: [], cardNos: '' }, undefined],
   ['cards', { cardNos: '1,2', sqCommunityParam: learning }, { fingerprints: [], cards: '1,2' }],
   [
-    'fingers',
+    'fingerprints',
     { persBioFingerprintList: fingers, sqCommunityParam: learning },
     { fingerprints: ['5', '6', '9', '10'], cards: '' },
   ],
-])('what the lock must forget of a member with %s', (_, details, keys) => {
+])('the app knows which keys to delete from the lock for a member with %s', (_, details, keys) => {
   expect(keysInLock({ isBindDoorLock: 1, ...details } as MemberDetails)).toEqual(keys)
 })
 
@@ -33,7 +33,7 @@ test.each([
   ['4403', '4403', true],
   ['0', '4403', true],
   ['11', undefined, false],
-])('city %s has a community with the code %s: %s', (city, cityCode, isThere) => {
+])('the city filter %s includes a community with the city code %s: %s', (city, cityCode, isThere) => {
   expect(isInCity({ cityCode }, city)).toBe(isThere)
 })
 
@@ -43,7 +43,7 @@ test.each([
   ['FR1234567890123', 4, true],
   ['A123456(7)', 2, true],
   ['44030019900101002', 0, false],
-])('certificate %s of type %i may be one: %s', (number, type, isOne) => {
+])('the number %s is valid for the document type %i: %s', (number, type, isOne) => {
   expect(isCertificateNumber(number, type)).toBe(isOne)
 })
 
@@ -52,13 +52,13 @@ test.each([
   [{ industryType: 3 }, ['2', '3'], '3'],
   [{ industryType: 4, roomType: 1 }, ['1', '2'], '2'],
   [{ industryType: 4, roomType: 3 }, ['3'], '3'],
-])('somebody may join %j as %j', (house, keys, first) => {
+])('the form for joining %j offers the identity types %j and preselects “%s”', (house, keys, first) => {
   const identities = identitiesOf(house as House)
   expect(identities.options.map(({ key }) => key)).toEqual(keys)
   expect(identities.first).toBe(first)
 })
 
-test('a stay whose end is chosen to the minute in which it begins is none', () => {
+test('a stay is invalid if it ends in the minute in which it begins', () => {
   const begin = '2026-03-01 09:15'
   expect(isStay(begin, begin) || isStay(`${begin}:00`, begin) || isStay(begin, `${begin}:59`)).toBe(false)
   expect(isStay(begin, '2026-03-01 09:16') && isStay(begin, '') && isStay('', begin)).toBe(true)

@@ -24,7 +24,7 @@ const photo = { name: 'imageFiles', file: new Blob(['photo']), fileName: 'photo.
 const video = { name: 'videoFile', file: new Blob(['video']), fileName: 'video.mp4' } as const
 const done = () => Response.json({ code: 0 })
 
-test('each file goes with the whole report', async () => {
+test('every upload contains the whole report and one file', async () => {
   replies.push(done, done)
   expect(await sendReport('cam', report, [photo, video])).toBe('')
   expect(
@@ -39,7 +39,7 @@ test('each file goes with the whole report', async () => {
   ])
 })
 
-test('each failure names its file, and none keeps the next from being sent', async () => {
+test('the message names each file that failed, and a failure doesn’t stop the next upload', async () => {
   const lost = () => {
     throw new TypeError('no connection')
   }
@@ -53,7 +53,7 @@ test('each failure names its file, and none keeps the next from being sent', asy
   )
 })
 
-test('what is left when the user signs out isn’t sent by the next one', async () => {
+test('the app doesn’t send the remaining files after another user has signed in', async () => {
   replies.push(() => {
     store('userInfo', { accessToken: 'next' })
     return done()

@@ -10,7 +10,7 @@ vi.mock('@/settings', async (original) => {
   return { uniEnvConfigParams: { ...uniEnvConfigParams } }
 })
 
-test('without an operation of the server the phone signs for itself', async () => {
+test('the phone signs its own call pass if the settings name no server operation for it', async () => {
   Object.assign(uniEnvConfigParams, { callPassOperation: '', TRTCSDKAPPID: '1400000001', TRTCSECRET: secret })
   const pass = await fetchCallPass(7, 'me')
   expect(pass).toMatchObject({ roomID: 7, userID: 'me', sdkAppID: 1400000001 })

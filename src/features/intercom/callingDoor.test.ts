@@ -11,11 +11,11 @@ beforeEach(() => {
 })
 
 test.each([
-  ['opens', () => Response.json({ code: 0, msg: '' }), '开门成功', 1],
-  ['stays shut', () => Response.json({ code: 5, msg: '设备不在线' }), '设备不在线', 0],
-  ['is closed to them', () => Response.json({ code: -1, msg: '夜间不开门' }), '夜间不开门', 0],
-  ['is silent', () => new Promise<Response>(() => {}), '网络超时', 0],
-])('the user learns that the door %s', async (_, answer, text, sounds) => {
+  ['has opened', () => Response.json({ code: 0, msg: '' }), '开门成功', 1],
+  ['is offline', () => Response.json({ code: 5, msg: '设备不在线' }), '设备不在线', 0],
+  ['doesn’t open at night', () => Response.json({ code: -1, msg: '夜间不开门' }), '夜间不开门', 0],
+  ['doesn’t respond', () => new Promise<Response>(() => {}), '网络超时', 0],
+])('the user is told that the door %s', async (_, answer, text, sounds) => {
   const playSound = vi.spyOn($sdkUtil, 'openDoorAduioPlay').mockReset()
   vi.stubGlobal('fetch', async () => answer())
   const told: (string | undefined)[] = []

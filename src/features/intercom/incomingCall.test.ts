@@ -7,16 +7,16 @@ beforeEach(() => removeStored('77'))
 
 test.each([
   ['rings for a minute', { roomID: '77', createTime: ago(59000) }, false],
-  ['is over after that', { roomID: '77', createTime: ago(60100) }, true],
-  ['rings without a time', { roomID: '77' }, false],
-  ['needs a room', { createTime: ago(0) }, true],
-  ['needs a room of its own', { roomID: '0', createTime: ago(0) }, true],
-  ["doesn't touch other records", { roomID: 'userInfo', createTime: ago(0) }, true],
+  ['stops ringing after a minute', { roomID: '77', createTime: ago(60100) }, true],
+  ['rings if its message contains no time', { roomID: '77' }, false],
+  ['doesn’t ring without a room number', { createTime: ago(0) }, true],
+  ['doesn’t ring with the room number 0', { roomID: '0', createTime: ago(0) }, true],
+  ['doesn’t ring if its room isn’t a number', { roomID: 'userInfo', createTime: ago(0) }, true],
 ])('a call %s', (_, query, isOver) => {
   expect(readCall(query).isOver()).toBe(isOver)
 })
 
-test('a call that was dealt with never rings again; the next one from the same room does', () => {
+test('an answered or rejected call doesn’t ring again, but the next one in its video room does', () => {
   const createTime = ago(100)
   readCall({ roomID: '77', createTime }).setHandled()
   expect(readStored('77')).toBe(createTime)

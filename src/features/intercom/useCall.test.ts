@@ -74,8 +74,8 @@ test.each([
     },
   ],
   ['closing the page', () => closePages()],
-  ['a step back from the only page', () => void (stack.shift(), goBack())],
-])('%s leaves the room and switches camera and microphone off', async (_, leave) => {
+  ['going back from the only page', () => void (stack.shift(), goBack())],
+])('%s ends the call and switches camera and microphone off', async (_, leave) => {
   const app = await openCall()
   allow()
   await vi.advanceTimersByTimeAsync(0)
@@ -88,7 +88,7 @@ test.each([
   app.unmount()
 })
 
-test('what the user allows after leaving stays off', async () => {
+test('camera and microphone stay off if the user allows them after leaving the call', async () => {
   const app = await openCall()
   closePages()
   await vi.advanceTimersByTimeAsync(0)
@@ -112,20 +112,20 @@ async function tapWhilePhoneAsks(name: string) {
   return app
 }
 
-test('a microphone that the user switches off while the phone still asks stays off', async () => {
+test('a microphone that the user switches off while the phone asks for permission stays off', async () => {
   const app = await tapWhilePhoneAsks('麦克风已开')
   expect(app.text()).toContain('麦克风已关')
   expect(running.size).toBe(1)
   app.unmount()
 })
 
-test('a camera that the user turns while the phone still asks for the microphone runs, turned', async () => {
+test('the rear camera starts if the user switches cameras while the phone asks for permission', async () => {
   const app = await tapWhilePhoneAsks('切换摄像头')
   expect([...running].find(({ video }) => video)).toMatchObject({ video: { facingMode: 'environment' } })
   app.unmount()
 })
 
-test('a microphone that the phone takes away shows as off, and comes back with a tap', async () => {
+test('a microphone that the phone has stopped shows as off, and a tap switches it on again', async () => {
   const app = await tapWhilePhoneAsks('扬声器')
   const microphone = () => [...running].find(({ audio }) => audio) as MediaStreamTrack | undefined
   const lost = microphone()!
@@ -139,7 +139,7 @@ test('a microphone that the phone takes away shows as off, and comes back with a
   app.unmount()
 })
 
-test('answering another call ends the one that runs', async () => {
+test('answering another call ends the current one', async () => {
   const app = await openCall()
   allow()
   await vi.advanceTimersByTimeAsync(0)
@@ -152,7 +152,7 @@ test('answering another call ends the one that runs', async () => {
   app.unmount()
 })
 
-test('a call that nobody joins ends after 20 seconds and closes its own page alone', async () => {
+test('a call that nobody joins ends after 20 seconds and closes only its own page', async () => {
   const app = await openCall()
   await vi.advanceTimersByTimeAsync(19900)
   expect(service.leave).not.toHaveBeenCalled()
@@ -166,8 +166,8 @@ test('a call that nobody joins ends after 20 seconds and closes its own page alo
 
 test.each([
   ['the user hangs up', () => document.querySelector<HTMLElement>('.hang-up')!.click()],
-  ['nobody has come back for 20 seconds', () => vi.advanceTimersByTimeAsync(200)],
-])('a call that was joined goes on; once the other side has gone it ends when %s', async (_, leave) => {
+  ['nobody returns within 20 seconds', () => vi.advanceTimersByTimeAsync(200)],
+])('after the other side has left, the call ends when %s', async (_, leave) => {
   const app = await openCall()
   service.listener!.userJoined('station')
   service.listener!.streamAdded('station', new MediaStream())
@@ -188,7 +188,7 @@ test.each([
 test.each([
   [900, '不希望其他人打扰', 1],
   [1000, '扬声器', 2],
-])('somebody who joins %i ms after the station: %s', async (time, text, pagesLeft) => {
+])('if a third person joins %i ms after the station, the page shows “%s”', async (time, text, pagesLeft) => {
   const app = await openCall()
   service.listener!.userJoined('station')
   service.listener!.streamAdded('station', new MediaStream())
@@ -201,7 +201,7 @@ test.each([
   app.unmount()
 })
 
-test('without a signature the call says that it failed, and still ends by itself', async () => {
+test('a call without a signature shows that it failed, and ends automatically', async () => {
   const app = await openCall({ ...pass, userSig: '' })
   expect(service.join).not.toHaveBeenCalled()
   expect(app.text()).toContain('呼叫失败')
@@ -210,7 +210,7 @@ test('without a signature the call says that it failed, and still ends by itself
   app.unmount()
 })
 
-test('among several, two quick turns of the camera lead back, and a silent microphone stays silent when its sound is set', async () => {
+test('in a group call, two quick camera switches cancel out, and sound settings don’t unmute the user', async () => {
   const { group } = readCall({ template: 'grid', enableAgc: 'true' })
   const call = { pass, sends: { video: true, audio: true }, group: group! }
   const app = await openAsPage(defineComponent(() => () => h(GroupRoom, { call })))
@@ -241,10 +241,10 @@ test('among several, two quick turns of the camera lead back, and a silent micro
 })
 
 test.each([
-  ['names the user’s own', 1, 0, '开门 河畔科技园/1801室'],
-  ['names none where they have none', 2, 0, '开门'],
-  ['is there, too, while the server names no doors', 1, 500, '开门'],
-])('whatever a call says of its door, the button %s', async (_, relayIndex, code, shown) => {
+  ['names the door as in the user’s own list, not as in the message', 1, 0, '开门 河畔科技园/1801室'],
+  ['names no door that isn’t in the user’s own list', 2, 0, '开门'],
+  ['shows without a name if the user’s list fails to load', 1, 500, '开门'],
+])('during a call, the door button %s', async (_, relayIndex, code, shown) => {
   const doors = [
     { devSn: '1700000002', doorName: '小区大门' },
     { devSn: '1700000004', doorName: '1801室', communityId: '202' },
@@ -266,7 +266,7 @@ test.each([
   app.unmount()
 })
 
-test('a stranger’s link to a call dated ahead silences none of the station’s later calls', async () => {
+test('a link to a call with a future time doesn’t silence the station’s later calls', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
   const call = (roomID: number, ahead = 0) => ({
     roomID,
@@ -283,7 +283,7 @@ test('a stranger’s link to a call dated ahead silences none of the station’s
   app.unmount()
 })
 
-test('a stranger’s link that names the ringing station takes its call from nobody', async () => {
+test('a link that names the ringing station doesn’t close its call', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
   const devSn = '1700000002'
   const app = await openAsPage(IncomingCall, { roomID: 9, createTime: Date.now(), devSn })

@@ -27,9 +27,9 @@ test.each([
     { communityId: '201', scene: '1' },
     { communityId: '201', scene: '1' },
   ],
-])('the code %j says %j', (query, lane) => expect(readLaneCode(query)).toEqual(lane))
+])('the lane’s code %j is read as %j', (query, lane) => expect(readLaneCode(query)).toEqual(lane))
 
-test('a new scan forgets the car of the one before, and its car park', () => {
+test('a new scan clears the previous car, and the car park if it is another one', () => {
   store('getCarOut', { carNo: '粤B12345' })
   store('parkInfo', { name: '枫林小区停车场', communityId: 201 })
   beginAt({ communityId: '201', scene: '2' })
@@ -46,12 +46,12 @@ test.each([
   ['0.00', '0.00', '无牌0001', 'leave', true],
   ['0.00', '0.00', '粤B12345', 'settle', false],
   ['20.00', '0.01', '无牌0001', 'pay', true],
-])('a fee of %s with %s to pay for %s: %s', (parkFee, payFee, carNo, way, isOffered) => {
+])('a fee of %s with %s due for %s leads to “%s”, button: %s', (parkFee, payFee, carNo, way, isOffered) => {
   const fee = { parkFee, payFee, parkInParkRecord: { carNo } }
   expect([wayOut(fee), needsButton(fee)]).toEqual([way, isOffered])
 })
 
-test('the steps of a charge are the lines of one label and one value', () => {
+test('the fee breakdown contains only the lines with one label and one value', () => {
   expect(chargeSteps('免费时长：  15分钟\n合计\n每日：封顶：40元\n标准： 5元')).toEqual([
     ['免费时长', '15分钟'],
     ['标准', ' 5元'],
@@ -59,10 +59,10 @@ test('the steps of a charge are the lines of one label and one value', () => {
 })
 
 test.each([
-  ['let the car in', true, '2026-05-01 08:00:00', 0],
-  ['found it inside since earlier', true, '2026-05-01 08:00:01', noAnswer],
-  ['never been asked', false, '2026-05-01 08:00:00', noAnswer],
-])('a lane whose answer got lost may have %s', async (_, arrives, inTime, code) => {
+  ['succeeds if the server has recorded it', true, '2026-05-01 08:00:00', 0],
+  ['fails if the car was already inside', true, '2026-05-01 08:00:01', noAnswer],
+  ['fails if the request never arrived', false, '2026-05-01 08:00:00', noAnswer],
+])('when the answer gets lost, a car’s entry %s', async (_, arrives, inTime, code) => {
   startServer().state.people[0]!.accessToken = 'own'
   store('userInfo', { accessToken: 'own' })
   const reach = fetch

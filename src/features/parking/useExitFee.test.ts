@@ -46,7 +46,7 @@ beforeEach(async () => {
   )
 })
 
-test('the fee is there at once; the car park’s settings choose coupons unless the driver was quicker', async () => {
+test('the fee shows at once, and automatic coupons don’t replace those that the driver has chosen', async () => {
   expect(stay.fee.value.payFee).toBe('20.00')
   expect(asked.map(({ data }) => data.communityId)).toEqual(['201'])
   void stay.choose(['2'])
@@ -55,13 +55,13 @@ test('the fee is there at once; the car park’s settings choose coupons unless 
   expect(asked.slice(1).map(({ data }) => [data.communityId, data.couponIds])).toEqual([['201', '2']])
 })
 
-test('settings that come once the driver pays no longer change the fee that shows', async () => {
+test('car park settings that load while the driver pays don’t change the fee', async () => {
   expect(await stay.settled()).toBe(true)
   await reply(0, { code: 0, data: { isAutoUseCoupon: 1 } })
   expect([stay.chosen.value, asked.length]).toEqual([[], 1])
 })
 
-test('what is paid waits for the fee of the last choice, and late answers to earlier ones are dropped', async () => {
+test('the payment waits for the fee with the last chosen coupons, and ignores late answers', async () => {
   void stay.choose(['1'])
   const waits = stay.settled()
   void stay.choose(['1', '2'])
@@ -71,7 +71,7 @@ test('what is paid waits for the fee of the last choice, and late answers to ear
   expect(stay.fee.value.payFee).toBe('12.00')
 })
 
-test('a fee that could not be computed is asked for again before anything is paid', async () => {
+test('before the driver pays, the app asks again for a fee that failed to load', async () => {
   void stay.choose(['1'])
   await reply(1, { code: -1, data: {} })
   const first = stay.settled()
@@ -86,7 +86,7 @@ test('a fee that could not be computed is asked for again before anything is pai
 })
 
 test.each([[{ code: 10000 }], [{ code: 0, data: { businessCode: 22001 } }]])(
-  'a car that has left meanwhile: %j',
+  'the answer %j means that the car has left',
   async (answer) => {
     void stay.requery()
     await reply(1, answer)
@@ -95,7 +95,7 @@ test.each([[{ code: 10000 }], [{ code: 0, data: { businessCode: 22001 } }]])(
   },
 )
 
-test('a coupon that has been used elsewhere meanwhile is neither counted nor sent', async () => {
+test('the app drops a chosen coupon that has been used elsewhere', async () => {
   void stay.choose(['1', '2'])
   const data = {
     ...feeOf('18.00'),
@@ -107,7 +107,7 @@ test('a coupon that has been used elsewhere meanwhile is neither counted nor sen
   expect(await stay.settled()).toBe(true)
 })
 
-test('a car that is looked for again keeps its coupons; another car has none of them', async () => {
+test('chosen coupons stay when the driver looks up the same car again, but not for another car', async () => {
   void stay.choose(['1'])
   await reply(1, { code: 0, data: feeOf('15.00') })
   void stay.show(feeOf('20.00'))

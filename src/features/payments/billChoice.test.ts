@@ -15,7 +15,7 @@ const choose = () => useBillChoice(list, async () => ({ code: 0, msg: '', data: 
 let choice = choose()
 beforeEach(() => (choice = choose()))
 
-test('a bill and its lines tick one another, and the total is right to the cent', async () => {
+test('ticking a bill ticks its lines and vice versa, and the total is exact to the cent', async () => {
   choice.tick(march)
   choice.tick(waste)
   expect([choice.total.value, choice.all.value]).toEqual(['0.40', true])
@@ -32,7 +32,7 @@ test('a bill and its lines tick one another, and the total is right to the cent'
   expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
 })
 
-test('a line that has been paid since it was read is no longer chosen', async () => {
+test('a ticked line no longer counts once it has been paid', async () => {
   const list = reactive({ rows: [march] })
   const choice = useBillChoice(list, async () => ({ code: 0, msg: '', data: lines }))
   await choice.open(march)
@@ -42,7 +42,7 @@ test('a line that has been paid since it was read is no longer chosen', async ()
   expect(choice.linesOf(list.rows[0]!)).toEqual(lines.slice(1))
 })
 
-test('a line whose fee has been corrected since it was read counts with the new one, also after a lost answer', async () => {
+test('the total includes the corrected fee of a ticked line, even if the first reload fails', async () => {
   const list = reactive({ rows: [march] })
   let owed = lines
   const codes = [0, 500]
@@ -55,7 +55,7 @@ test('a line whose fee has been corrected since it was read counts with the new 
   await vi.waitFor(() => expect(choice.total.value).toBe('0.05'))
 })
 
-test('a bill that does not name its lines is ticked with those that are read for it', async () => {
+test('ticking a bill without line ids loads its lines and ticks them', async () => {
   const unnamed = { ...march, detailIds: undefined }
   const choice = useBillChoice({ rows: [unnamed, waste] }, async () => ({ code: 0, msg: '', data: lines }))
   choice.all.value = true
@@ -64,7 +64,7 @@ test('a bill that does not name its lines is ticked with those that are read for
   expect([choice.total.value, choice.lineIds()]).toEqual(['0.30', ['7', '8', '11']])
 })
 
-test('a bill that does not name its lines forgets those that have been paid once it is read anew', async () => {
+test('a bill without line ids drops its paid lines when the list reloads', async () => {
   const unnamed = { ...march, detailIds: undefined }
   const list = reactive({ rows: [unnamed] })
   let owed = lines
@@ -79,9 +79,9 @@ test('a bill that does not name its lines forgets those that have been paid once
 })
 
 test.each([
-  ['names them', march],
-  ['does not name them', { ...march, detailIds: undefined }],
-])('ids from outside tick the lines that bear them, no longer ones, of a bill that %s', async (_, bill) => {
+  ['with line ids', march],
+  ['without line ids', { ...march, detailIds: undefined }],
+])('the app ticks only the lines with exactly the given ids in a bill %s', async (_, bill) => {
   const list = { rows: [bill, waste] }
   const choose = () => useBillChoice(list, async () => ({ code: 0, msg: '', data: lines }))
   const choice = choose()

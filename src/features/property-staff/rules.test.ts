@@ -23,7 +23,7 @@ const household: Household = {
   voipAccount: '87',
 }
 
-test('a household is sent with what the user changed, emptied and removed', () => {
+test('saving a household sends what staff have changed, cleared and removed', () => {
   const draft = draftOf(household)
   draft.phone = ''
   draft.photos = [draft.photos[1]!, { imagePath: 'data:new', imageBase64: 'bmV3' }]
@@ -53,10 +53,10 @@ test('a household is sent with what the user changed, emptied and removed', () =
 })
 
 test.each([
-  ['an owner, who stays', '1', false, { rentStartTime: '', rentEndTime: '' }],
-  ['a relative in a flat to let', '2', true, { rentEndTime: '', accEnddatetime: '2027-03-01 18:30:00' }],
+  ['an owner', '1', false, { rentStartTime: '', rentEndTime: '' }],
+  ['a relative in a rental flat', '2', true, { rentEndTime: '', accEnddatetime: '2027-03-01 18:30:00' }],
   ['a tenant', '3', true, { accStartdatetime: '2026-01-01 12:00:00', accEnddatetime: '2027-03-01 18:30:00' }],
-])('the stay of %s', (_, identityType, hasStay, stay) => {
+])('saving a member sends the right dates of the stay for %s', (_, identityType, hasStay, stay) => {
   const room = { id: '501', communityId: '201' } as Room
   const dates = { rentStartTime: '2026-01-01 12:00', rentEndTime: '2027-03-01 18:30:00' }
   const fields = memberFields(newMember({ identityType, name: ' 王芳 ', ...dates }), room, undefined, hasStay)
@@ -64,7 +64,7 @@ test.each([
   expect('accEnddatetime' in fields).toBe(hasStay)
 })
 
-test('floors stand in their order, their rooms two by two', () => {
+test('the list shows the floors in order, with two rooms in each row', () => {
   const rooms = (...names: string[]) => names.map((name) => ({ name }) as Room)
   const rows = rowsOf({ B2: null, B1: rooms('B101'), 10: rooms('1001'), 2: rooms('201', '202', '203') })
   expect(rows.map((row) => ('floor' in row ? row.floor : row.rooms.map(({ name }) => name)))).toEqual([
@@ -80,12 +80,12 @@ test('floors stand in their order, their rooms two by two', () => {
 })
 
 test.each([
-  ['nothing', {}, {}, 'zh-CN', ['我的小区']],
-  ['the department', {}, { permAppPayLivingManage: 1 }, 'zh-CN', ['我的小区', '缴费账单', '报修审核']],
-  ['the department, in English', {}, { permAppPayLivingManage: 1 }, 'en-US', ['我的小区']],
-  ['a permission', { permList: ['sq:room'] }, {}, 'en-US', ['我的小区', '房屋管理']],
-  ['the community', { functionConfig: { isReleaseMenu: 1 } }, {}, 'zh-CN', ['我的小区', '物品放行']],
-])('tiles that %s opens', (_, home, department, language, shown) => {
+  ['no permissions', {}, {}, 'zh-CN', ['我的小区']],
+  ['payment management', {}, { permAppPayLivingManage: 1 }, 'zh-CN', ['我的小区', '缴费账单', '报修审核']],
+  ['payment management in English', {}, { permAppPayLivingManage: 1 }, 'en-US', ['我的小区']],
+  ['permission for rooms', { permList: ['sq:room'] }, {}, 'en-US', ['我的小区', '房屋管理']],
+  ['goods release', { functionConfig: { isReleaseMenu: 1 } }, {}, 'zh-CN', ['我的小区', '物品放行']],
+])('staff see the right tiles on the workbench with %s', (_, home, department, language, shown) => {
   $editAppInfo('language', language)
   store('homeInfo', home)
   store('home-wyDept', department)

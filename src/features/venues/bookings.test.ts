@@ -29,7 +29,7 @@ test.each([
   [{ cancalTime: 1740000000000 }, 1740000000000],
   [{ cancalTime: 'soon' }, undefined],
   [{}, undefined],
-])('%o must be paid until %s', (fields, deadline) => {
+])('the payment deadline of %o is %s', (fields, deadline) => {
   expect(deadlineOf(booking(fields))).toBe(deadline)
 })
 
@@ -37,7 +37,7 @@ test.each([
   [90061999, '25:01:01'],
   [999, '00:00:00'],
   [0, ''],
-])('%i ms are left: %s', (ms, text) => {
+])('the remaining time of %i ms shows as “%s”', (ms, text) => {
   expect(timeLeft(1000 + ms, 1000)).toBe(text)
 })
 
@@ -46,7 +46,7 @@ test.each([
   [{ paymentVoucherImg: '', voucherImgs: 'x,y' }, ['x', 'y']],
   [{ payVoucherImg: ' , ' }, []],
   [{}, []],
-])('the vouchers of %o', (fields, addresses) => {
+])('the vouchers of %o are %o', (fields, addresses) => {
   expect(vouchersOf(fields)).toEqual(addresses)
 })
 
@@ -59,7 +59,7 @@ beforeEach(() => {
 
 const photo = (imagePath: string) => ({ imagePath, imageBase64: '' })
 
-test('a voucher that fails is told of and can be sent again, without a copy of those that arrived', async () => {
+test('after a failed upload, the user can send that voucher again without duplicating the others', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
   const { data: before } = await fetchBooking(unpaid)
@@ -85,7 +85,7 @@ test('a voucher that fails is told of and can be sent again, without a copy of t
   expect([stored.length, stored[0]]).toEqual([3, '/old-1.jpg'])
 })
 
-test('a voucher whose removal is refused goes with the next attempt', async () => {
+test('a voucher that the server refuses to remove is removed with the next attempt', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
   const { data: before } = await fetchBooking(unpaid)
@@ -103,7 +103,7 @@ test('a voucher whose removal is refused goes with the next attempt', async () =
   expect(unpaid.paymentVoucherImg).toBe('/old-1.jpg')
 })
 
-test('vouchers that leave no trace on the way stay in the form', async () => {
+test('a voucher stays in the form if the phone is offline', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   const { data: before } = await fetchBooking(unpaid)
   server.offline = true
@@ -111,7 +111,7 @@ test('vouchers that leave no trace on the way stay in the form', async () => {
   expect([reasons.length, photos]).toEqual([1, [photo('new-1')]])
 })
 
-test('the vouchers of a user who signs out meanwhile aren’t sent by the next one', async () => {
+test('the app doesn’t send the remaining vouchers after another user has signed in', async () => {
   const { data: booking } = await fetchBooking({ id: 901 })
   const uploads = vi.fn(async () => {
     store('userInfo', { accessToken: 'next' })
@@ -122,7 +122,7 @@ test('the vouchers of a user who signs out meanwhile aren’t sent by the next o
   expect(uploads).toHaveBeenCalledOnce()
 })
 
-test('a new booking whose payment nobody heard of asks before it is paid again on its own page', async () => {
+test('after an unconfirmed payment, the app asks before the user pays for the same booking again', async () => {
   vi.useFakeTimers()
   let id = 0
   const times = { startTime: '2031-03-03 10:00:00', endTime: '2031-03-03 11:00:00' }

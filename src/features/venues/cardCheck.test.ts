@@ -14,16 +14,16 @@ afterEach(() => {
 })
 
 test.each([
-  ['has read it at the second look', askResult, [1000, 0], 0],
-  ['has read nothing by then', askResult, [1000, 1000, 0], 1000],
-  ['holds somebody else’s', askResult, [7], 7],
-  ['can’t begin', askToRead, [15], 15],
-])('a guest’s card counts only where the lock says so: it %s', async (_, command, replies, errCode) => {
+  ['succeeds if the lock has read it by the second query', askResult, [1000, 0], 0],
+  ['fails if the lock hasn’t read it by the second query', askResult, [1000, 1000, 0], 1000],
+  ['fails if it is somebody else’s card', askResult, [7], 7],
+  ['fails if the lock can’t start reading', askToRead, [15], 15],
+])('the check of a guest’s card %s', async (_, command, replies, errCode) => {
   simulatedLock.reply(command, ...replies)
   expect(await end(checkCard(lock, 'ab'))).toMatchObject({ errCode })
 })
 
-test('a slow lock is given up while the guest still waits, and what it says then still counts', async () => {
+test('a slow card check times out within 22 seconds, but its late result still counts', async () => {
   simulatedLock.delay = 8000
   const late = vi.fn()
   const start = Date.now()

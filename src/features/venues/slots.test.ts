@@ -10,20 +10,20 @@ test.each([
   ['10:17', 28, '10:17', '10:30'],
   ['10:30', 27, '10:30', '11:00'],
   ['23:45', 1, '23:45', undefined],
-])('at %s today has %i starts', (now, count, first, second) => {
+])('at %s, today still offers %i start times', (now, count, first, second) => {
   vi.setSystemTime(new Date(`2026-03-05T${now}:20`))
   const today = times('2026-03-05')
   expect([today.length, today[0], today[1]]).toEqual([count, first, second])
   expect(times('2026-03-06')).toHaveLength(48)
 })
 
-test('a taken time can’t be the start, its last minute included', () => {
+test('a booking can’t start within a taken time, including its last minute', () => {
   const taken = [{ startTime: '2026-03-06 10:00:00', endTime: '2026-03-06 11:00:00' }]
   const blocked = freeSlots('2026-03-06', taken).filter(({ isFree }) => !isFree)
   expect(blocked.map(({ begin }) => begin)).toEqual(['10:00', '10:30', '11:00'])
 })
 
-test('periods stand under their days, and only those that are let can be chosen', () => {
+test('each day lists its own periods, and the user can choose only the available ones', () => {
   const periods = [
     { startTime: '2026-03-06 22:00:00', endTime: '2026-03-07 02:00:00', type: 'ABLE', title: '通宵场' },
     { startTime: '2026-03-05 09:00:00', endTime: null, type: 'NON_OPEN' },
@@ -39,18 +39,18 @@ test('periods stand under their days, and only those that are let can be chosen'
 })
 
 test.each([
-  ['a titled period whole', { begin: '09:00', end: '12:00', title: '上午场' }, '03-06 09:00~12:00'],
-  ['one over midnight', { begin: '22:00', end: '02:00', title: '通宵场' }, '03-06 22:00~次日02:00'],
+  ['a titled period as a whole', { begin: '09:00', end: '12:00', title: '上午场' }, '03-06 09:00~12:00'],
+  ['a period over midnight', { begin: '22:00', end: '02:00', title: '通宵场' }, '03-06 22:00~次日02:00'],
   ['a whole day', { begin: '00:00', end: '00:00', title: '全天' }, '03-06 00:00~次日00:00'],
   [
-    'a titled one without an end for as long as asked',
+    'a titled period without an end for the chosen duration',
     { begin: '09:00', end: '', title: '上午场' },
     '03-06 09:00~10:00',
   ],
-  ['an untitled one for as long as asked', { begin: '09:00', end: '12:00' }, '03-06 09:00~10:00'],
-  ['a free start', { begin: '23:30' }, '03-06 23:30~次日00:30'],
+  ['an untitled period for the chosen duration', { begin: '09:00', end: '12:00' }, '03-06 09:00~10:00'],
+  ['a free start time for the chosen duration', { begin: '23:30' }, '03-06 23:30~次日00:30'],
   ['more than a day', { begin: '23:30' }, '03-06 23:30~03-08 01:30', 26 * 60],
-])('books %s', (_, slot, text, minutes = 60) => {
+])('the user books %s', (_, slot, text, minutes = 60) => {
   expect(spanText(spanOf('2026-03-06', { isFree: true, ...slot }, minutes))).toBe(text)
 })
 
@@ -67,7 +67,7 @@ test.each([
   expect(badgeOf({ begin: '', isFree: true, discountRate })).toBe(text)
 })
 
-test('today’s bar goes on into the next day, and marks every hour that is taken', () => {
+test('today’s bar runs from the current hour into the next day, and marks the taken hours', () => {
   vi.setSystemTime(new Date('2026-03-31T15:20:00'))
   const hours = hoursOf('2026-03-31')
   expect([hours[0], hours[23]]).toEqual(['2026-03-31 15:00', '2026-04-01 14:00'])

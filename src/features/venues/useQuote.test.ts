@@ -7,7 +7,7 @@ import type { Quote, Wish } from './venue'
 const answers = vi.hoisted(() => [] as ((answer: { code: number; data?: Quote }) => void)[])
 vi.mock('./venue', () => ({ fetchQuote: () => new Promise((resolve) => answers.push(resolve)) }))
 
-test('the price on the screen is that of the last choice, or none', async () => {
+test('the page shows the price of the latest choice, and none until it has loaded', async () => {
   const siteId = ref('1')
   const { quote, busy } = useQuote(() => ({ siteId: siteId.value }) as Wish)
   for (const other of ['2', '3']) {

@@ -13,7 +13,7 @@ test.each([
   ['ab', undefined],
   ['', undefined],
   ['venue-12', undefined],
-])('the code %s names %s', (code, id) => {
+])('the scanned code “%s” leads to the space %s', (code, id) => {
   expect(venueIdOf(code)).toBe(id)
 })
 
@@ -25,7 +25,7 @@ test.each([
   [{ q: 'https://hestrel.example/v?siteId=41&scene=43' }, '43'],
   [{ q: 'undefined', id: '7' }, '7'],
   [{ q: '%E0%A4%A' }, undefined],
-])('%o opens %s', (query, id) => {
+])('a page opened with %o shows the space %s', (query, id) => {
   expect(openedVenue(query)).toBe(id)
 })
 
@@ -42,7 +42,7 @@ test.each([
   expect(amountText(value)).toBe(text)
 })
 
-test('the space’s own periods come first, and none where any start will do', () => {
+test('a space uses its own periods, else the common ones, and none if users choose any time', () => {
   const [own, common] = [[{ title: 'own' }], [{ title: 'common' }]]
   const venue = (calcMode: number | undefined, ableApptTime: object[]) =>
     periodsOf({ id: 1, name: '', ableApptTime, omSiteApptConfig: { calcMode, ableApptTime: common } })

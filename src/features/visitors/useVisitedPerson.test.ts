@@ -4,7 +4,7 @@ import { startServer } from '@/test/server'
 import { emptyAppointment } from './appointment'
 import { useVisitedPerson } from './useVisitedPerson'
 
-test('id, phone number and rooms belong to the person named last', async () => {
+test('the form has the id, phone number and rooms of the last entered name, despite late answers', async () => {
   startServer()
   const answer = fetch
   // The answers for the first name arrive last.
@@ -29,7 +29,7 @@ test('id, phone number and rooms belong to the person named last', async () => {
   expect(rooms.value).toEqual([])
 })
 
-test('who chooses the rooms themselves keeps them when the person is named', async () => {
+test('rooms that the visitor has chosen stay when they choose the person to visit', async () => {
   startServer()
   const form = reactive({ ...emptyAppointment(), roomId: '501,502', roomName: '1801,1802' })
   const { take } = useVisitedPerson(form, { communityId: () => '201', nobody: '', choosesRooms: () => true })
@@ -37,7 +37,7 @@ test('who chooses the rooms themselves keeps them when the person is named', asy
   expect(form).toMatchObject({ empId: '1002', roomId: '501,502', roomName: '1801,1802' })
 })
 
-test('rooms that were lost on the way are asked for again, and who asks twice waits for one answer', async () => {
+test('a new search retries rooms that failed to load, and a second search waits for its answer', async () => {
   startServer()
   const answer = fetch
   const asked = vi.fn<(address: string) => void>()
@@ -69,7 +69,7 @@ async function seekNamesake() {
   return { form, rooms }
 }
 
-test('of two people with one name the visitor means the one in whose room they are expected', async () => {
+test('the visitor chooses between two people of the same name by their room', async () => {
   const server = startServer()
   // A neighbour has registered under the name of 王强 in 1802.
   server.state.people[0]!.realName = '王强'
@@ -82,7 +82,7 @@ test('of two people with one name the visitor means the one in whose room they a
   expect(form).toMatchObject({ empId: '1002', visitedPhone: '13800000002' })
 })
 
-test('a namesake whose rooms the server refuses to tell doesn’t keep the visitor from choosing', async () => {
+test('if the server refuses one namesake’s rooms, the visitor can still choose the other’s', async () => {
   const server = startServer()
   server.state.people[0]!.realName = '王强'
   const answer = fetch

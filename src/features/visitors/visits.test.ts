@@ -39,7 +39,7 @@ test.each([
   [{}, {}, true],
   [{ roomId: '501' }, undefined, true],
   [{ reviewStatus: 1 }, undefined, false],
-])('the visit %j may be reviewed with the rights %j: %s', (visit, rights, may) => {
+])('the user may review the visit %j with the rights %j: %s', (visit, rights, may) => {
   expect(mayReview({ id: '1', communityId: '201', reviewStatus: 0, ...visit }, rights)).toBe(may)
 })
 
@@ -69,7 +69,7 @@ test.each([
   [{ certNo: '' }, { ...all, hidden: { certNo: true } }, undefined],
   [{}, { ...all, mode: 1 }, '请上传人脸图片或者填写车牌号码'],
   [{ faceFileBase64: 'x' }, { ...all, mode: 1 }, undefined],
-])('an invitation with %j meets %j: %s', (change, rules, fault) => {
+])('an invitation with %j under the rules %j gets the error: %s', (change, rules, fault) => {
   expect(firstFault(invitationChecks({ ...invitation, ...change }, rules))).toBe(fault)
 })
 
@@ -82,7 +82,7 @@ test('a visit lasts no longer than the community allows', () => {
   expect(periodFault(period('2026-03-01 22:59'), 7200)).toBe('结束时间不能小于开始时间')
 })
 
-test('the end of a visit stays where it can, and follows a later start', () => {
+test('a visit’s end moves to two hours after the start only if it would otherwise be invalid', () => {
   const period = reactive({ start: '2026-03-01 10:00', end: '2026-03-01 12:00' })
   const { pickEnd } = usePeriod(period)
   period.start = '2026-03-01 11:00'
@@ -96,7 +96,7 @@ test('the end of a visit stays where it can, and follows a later start', () => {
   expect(period).toEqual({ start: '2026-04-01 07:00', end: '2026-04-01 09:00' })
 })
 
-test('the visitor reads how often and how long the pass serves', () => {
+test('the text for the visitor says how often and how long the pass can be used', () => {
   const content = encodeURIComponent(invitationText(invitation, { tempPwd: '246810' }))
   expect(
     sharedText({ content })
@@ -113,7 +113,7 @@ test('the visitor reads how often and how long the pass serves', () => {
   expect(sharedText({ content: '100%' }).text).toBe('100%')
 })
 
-test('a switch is off by "0", 0 and false', () => {
+test('a switch from the server is off if it is "0", 0 or false', () => {
   expect(readFlags({ a: '0', b: 0, c: false, d: '1', e: 2 })).toEqual({
     a: false,
     b: false,
@@ -129,7 +129,7 @@ test.each([
   ['abc%2B%2F%3D', { communityCode: 'abc+/=' }],
   ['D--xyz%3D', { buildingCode: 'xyz=' }],
   [undefined, { communityCode: '' }],
-])('the code %s', (scene, code) => expect(readScene(scene)).toEqual(code))
+])('the scanned code %s is read as %j', (scene, code) => expect(readScene(scene)).toEqual(code))
 
 const filled = {
   ...emptyAppointment(),
@@ -152,27 +152,27 @@ const ask = (change: object, settings: object, community: object = {}) => {
 const person = (change: object) => ({ person: { ...filled.person, ...change } })
 
 test.each([
-  ['nothing missing, and no photo where none can be taken', {}, {}, {}, undefined],
-  ['a photo where one can', {}, {}, { isOpenWxminiUploadPhoto: 1 }, '请上传人脸照片'],
+  ['no photo if the form has no field for it', {}, {}, {}, undefined],
+  ['a photo if the form has a field for it', {}, {}, { isOpenWxminiUploadPhoto: 1 }, '请上传人脸照片'],
   [
-    'no photo where the community wants none',
+    'no photo if the community doesn’t require one',
     {},
     { visRegisterMode: 2 },
     { isOpenWxminiUploadPhoto: 1 },
     undefined,
   ],
-  ['photo or plate', {}, { visRegisterMode: 1 }, {}, '请上传人脸图片或者填写车牌号码'],
-  ['the name', person({ name: ' ' }), {}, {}, '请输入姓名'],
-  ['no name where it is hidden', person({ name: '' }), { visFieldHideCtrlDto: { name: 1 } }, {}, undefined],
-  ['a phone number', person({ phone: '12' }), {}, {}, '请输入正确手机号'],
-  ['a number of the chosen papers', person({ certType: '2' }), {}, {}, '请输入正确的身份证号'],
-  ['the gender with papers that do not tell it', person({ certType: '1', gender: '' }), {}, {}, '请选择性别'],
+  ['a photo or a plate', {}, { visRegisterMode: 1 }, {}, '请上传人脸图片或者填写车牌号码'],
+  ['a name', person({ name: ' ' }), {}, {}, '请输入姓名'],
+  ['no name if it is hidden', person({ name: '' }), { visFieldHideCtrlDto: { name: 1 } }, {}, undefined],
+  ['a valid phone number', person({ phone: '12' }), {}, {}, '请输入正确手机号'],
+  ['a valid number for the chosen document', person({ certType: '2' }), {}, {}, '请输入正确的身份证号'],
+  ['a gender if the document doesn’t show it', person({ certType: '1', gender: '' }), {}, {}, '请选择性别'],
   ['a community', {}, {}, { id: undefined }, '请选择项目'],
-  ['whom to visit', { visitedEmp: '' }, {}, {}, '请输入被访人姓名'],
-  ['their phone number', {}, { isVerifyEmpPhone: 1 }, {}, '请输入被访人手机号'],
-  ['no phone number that has no field', {}, { isVerifyEmpPhone: 1, visAuthMode: 1 }, {}, undefined],
+  ['the host’s name', { visitedEmp: '' }, {}, {}, '请输入被访人姓名'],
+  ['the host’s phone number', {}, { isVerifyEmpPhone: 1 }, {}, '请输入被访人手机号'],
+  ['no phone number of the host without a field', {}, { isVerifyEmpPhone: 1, visAuthMode: 1 }, {}, undefined],
   ['a room', { roomId: '' }, {}, {}, '请选择区域'],
-  ['no room of staff', { roomId: '', visitedEmpType: 2 }, {}, {}, undefined],
+  ['no room if the host is staff', { roomId: '', visitedEmpType: 2 }, {}, {}, undefined],
   [
     'an end after the start',
     { start: '2026-03-01 10:01', end: '2026-03-01 10:00' },
@@ -180,11 +180,11 @@ test.each([
     {},
     '结束时间不能小于开始时间',
   ],
-])('a request needs %s', (_, change, settings, community, fault) => {
+])('a visitor’s request needs %s', (_, change, settings, community, fault) => {
   expect(ask(change, settings, community)).toBe(fault)
 })
 
-test('a community is told only what its form shows, whatever was typed before the form was known', () => {
+test('a request contains only the fields that the form shows, not earlier input in hidden ones', () => {
   const sent = (hidden: object) =>
     offeredOf(
       filled,
@@ -194,7 +194,7 @@ test('a community is told only what its form shows, whatever was typed before th
   expect(sent({ name: '1', visitedEmp: '1' })).toMatchObject({ person: { name: '' }, visitedEmp: '' })
 })
 
-test('a link invites only to doors that the user may open, by the names that those have', async () => {
+test('a link can invite only to the user’s own doors and rooms, and can’t rename them', async () => {
   startServer().state.people[0]!.accessToken = 'token'
   store('userInfo', { accessToken: 'token', currentCommunity: { id: '201' } })
   const devSn = '1700000002,1700000004'
@@ -212,12 +212,12 @@ test.each([
   [-1, '2026-12-31 22:30', '2026-12-31 23:59', '提交后当天内有效'],
   [-2, '2026-12-31 22:30', 'as chosen', ''],
   [0, '2026-12-31 22:30', '2027-01-01 00:30', '提交后2小时内有效'],
-])('a duration of %s', (duration, start, end, text) => {
+])('with the duration %s, a visit that starts %s ends %s', (duration, start, end, text) => {
   expect(endOf({ start, end: 'as chosen' }, duration)).toBe(end)
   expect(validityText(duration)).toBe(text)
 })
 
-test('what a visitor has entered comes back whole, and nothing of it stays', () => {
+test('the form restores the visitor’s input once, and then deletes it', () => {
   const earlier = { ...filled.person, name: '', certNo: '' }
   parkAppointment(filled)
   parkAppointment({ ...filled, person: earlier })

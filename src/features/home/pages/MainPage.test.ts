@@ -38,7 +38,7 @@ async function open(query?: Record<string, unknown>) {
   return app
 }
 
-test('a link to the nearest door leads to the doors, which a tap opens; a change of the community does not', async () => {
+test('a link to open a door leads to the doors page, but opens no door by itself', async () => {
   const paths = () => stack.map(({ path }) => path)
   const app = await open({ showTabBarId: 0, scan: 1 })
   await vi.waitFor(() => expect(paths()).toEqual(['/pages/main/main', doors]))
@@ -48,7 +48,7 @@ test('a link to the nearest door leads to the doors, which a tap opens; a change
   expect(oneKeyOpen).not.toHaveBeenCalled()
 })
 
-test('a link to another community asks before the app goes on there', async () => {
+test('the app asks the user before a link switches to another community', async () => {
   $editUserInfo('currentCommunity', server.state.communities[0])
   store('communityId', '201')
   const app = mount(PageStack, { attachTo: document.body })
@@ -60,7 +60,7 @@ test('a link to another community asks before the app goes on there', async () =
   expect(currentCommunity()?.id).toBe('202')
 })
 
-test('the nearest door opens by itself where the user starts the app, not where a link or a page leads to it', async () => {
+test('the nearest door opens automatically only when the user starts the app themselves', async () => {
   store('isOpenQuickDoorOpen', true)
   store('communityId', '201')
   $editUserInfo('currentCommunity', server.state.communities[0])
@@ -74,7 +74,7 @@ test('the nearest door opens by itself where the user starts the app, not where 
   removeStored('isOpenQuickDoorOpen')
 })
 
-test('all that shows is one community’s; until it is known nobody hears that there is none', async () => {
+test('while a community loads, the home tab shows neither another one’s menu nor “no community”', async () => {
   const app = await open()
   const shows = (...texts: string[]) =>
     vi.waitFor(() => texts.forEach((text) => expect(app.text()).toContain(text)))
@@ -95,14 +95,14 @@ test('all that shows is one community’s; until it is known nobody hears that t
   await shows('河畔科技园', '共享空间')
 })
 
-test('without a sign-in nothing is asked of the server', async () => {
+test('without a sign-in, the main page opens the sign-in page and sends no requests', async () => {
   store('userInfo', undefined)
   await open()
   await vi.waitFor(() => expect(stack.map(({ path }) => path)).toEqual(['/sub-package/pages/login/login']))
   expect(server.asked).toEqual([])
 })
 
-test('a tab that was tapped just now is not loaded anew', async () => {
+test('a tab doesn’t reload when the user returns to it within three seconds', async () => {
   const app = await open({ showTabBarId: 4 })
   await vi.waitFor(() => expect(app.text()).toContain('13800000001'))
   const [home, mine] = [0, 4].map((slot) => app.findAll('.tab-bar button')[slot]!)
@@ -115,7 +115,7 @@ test('a tab that was tapped just now is not loaded anew', async () => {
   expect(countBanners()).toBe(1)
 })
 
-test('a tab that did not load starts with the next tap', async () => {
+test('a tab that failed to load loads on the next tap', async () => {
   const init = vi.fn()
   const loaded = {
     default: { setup: (_: object, { expose }: SetupContext) => expose({ init }), render: () => null },

@@ -22,7 +22,7 @@ async function open() {
 }
 const refusal = { code: 5, msg: '系统繁忙' }
 
-test('no switch shows before the server has said how it stands', async () => {
+test('the page shows no switches until the settings have loaded', async () => {
   server.mockImplementation(async () => Response.json(refusal))
   const app = await openAsPage(NotificationSettings)
   const again = () => app.findAll('button').find((button) => button.text() === '加载失败')
@@ -36,7 +36,7 @@ test('no switch shows before the server has said how it stands', async () => {
 test.each([
   [{ code: 0, msg: '' }, true, false],
   [refusal, false, true],
-])('a switch stands where the server has it: %j', async (reply, moves, mayCall) => {
+])('a switch moves only if the server accepts the change: %j', async (reply, moves, mayCall) => {
   server.mockImplementation(async (address) =>
     Response.json(address.includes('getByPhone') ? { code: 0, data: read } : reply),
   )
@@ -50,14 +50,14 @@ test.each([
   expect(Object.fromEntries(sent)).toMatchObject({ noticeOmProductTg: '0', isNotCallRoom: '1' })
 })
 
-test('while the phone does not know yet whether calls get through, the page asks', async () => {
+test('the page asks the server for the do-not-disturb setting if the phone hasn’t stored it', async () => {
   removeStored('loginAgreePrivacyPolicy')
   server.mockImplementation(async () => Response.json({ code: 0, data: read }))
   const { isOn } = await open()
   expect(isOn()).toBe(false)
 })
 
-test('where the answer got lost, the switch shows whether the server lets calls through', async () => {
+test('after a lost answer, the do-not-disturb switch shows the server’s setting', async () => {
   server.mockImplementation(async (address) => {
     if (address.includes('siteNotice')) throw new TypeError('Failed to fetch')
     const isHome = address.includes('getHomePageData')
@@ -69,7 +69,7 @@ test('where the answer got lost, the switch shows whether the server lets calls 
   expect(readStored('loginAgreePrivacyPolicy')).toBe(false)
 })
 
-test('two switches tapped one after the other: the second waits, and keeps what the first has changed', async () => {
+test('while one switch saves, the other is locked, and changing it later keeps the first change', async () => {
   server.mockImplementation(async (address) =>
     Response.json({ code: 0, data: address.includes('getByPhone') ? read : {} }),
   )

@@ -44,9 +44,9 @@ async function remove() {
 
 test.each([
   ['', 0],
-  [', though it fails to forget their fingers', 59],
+  [', even if deleting their fingerprints fails', 59],
 ])(
-  'whoever leaves the room leaves no card in its lock%s',
+  'removing a member deletes their card from the lock%s',
   async (_, code) => {
     simulatedDoors.reply('deleteFingerprints', code)
     await remove()
@@ -64,7 +64,7 @@ test.each([
   20000,
 )
 
-test('nobody is removed while it is not known what the lock holds', async () => {
+test('the app doesn’t remove a member if the list of their keys fails to load', async () => {
   await remove()
   const reach = fetch
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
@@ -78,7 +78,7 @@ test('nobody is removed while it is not known what the lock holds', async () => 
   expect(lockCalls.filter((method) => method.startsWith('delete'))).toEqual([])
 })
 
-test('where the server refuses to tell of the lock, its people show, but none with a key in it is removed', async () => {
+test('if the server refuses to send the lock, a member with keys shows but isn’t removed', async () => {
   const reach = fetch
   const refusals: string[] = []
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
@@ -93,7 +93,7 @@ test('where the server refuses to tell of the lock, its people show, but none wi
   expect(server.asked).not.toContain(removal)
 })
 
-test('a card goes to the person on the screen and into their lock, whatever a link says', async () => {
+test('the app writes a card to the shown member’s own lock, even if a link names another one', async () => {
   const app = await openAsPage(MemberInfo, { memberObj, devObj })
   const forged = {
     memberObj: { ...memberObj, id: '3010', roomId: '507' },
@@ -113,7 +113,7 @@ test('a card goes to the person on the screen and into their lock, whatever a li
   await vi.waitFor(() => expect(locks).toEqual(['1900000001']))
 })
 
-test('who has moved out since takes no card out of the lock, which asks nobody', async () => {
+test('a resident who has moved out can’t delete a card from the lock', async () => {
   const app = await openAsPage(MemberInfo, { memberObj, devObj })
   const take = () => app.find('[aria-label="删除 0011223344"]')
   await vi.waitFor(() => expect(take().exists()).toBe(true))

@@ -3,7 +3,7 @@ import { resolveObjectURL } from 'node:buffer'
 import { expect, test } from 'vitest'
 import VideoField from './VideoField.vue'
 
-test('the chosen video can be played, and the one before it is let go', async () => {
+test('the chosen video can be played, and the previous one is released from memory', async () => {
   const field = mount(VideoField, { props: { seconds: 60 } })
   const choose = async (text: string) => {
     await field.setProps({ modelValue: new Blob([text]) })

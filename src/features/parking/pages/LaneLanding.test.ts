@@ -32,12 +32,12 @@ async function scan(lane: { scene: number; deviceId: string }) {
 }
 
 test.each([
-  ['a code to type the plate', 1, '3001', 'temporaryPayment', undefined],
-  ['an exit with a car before it', 2, '3002', 'payByParkInfo', '粤B12345'],
-  ['an exit that knows no car', 2, '3001', 'noCarInParkBusiness', undefined],
+  ['a code for typing the plate', 1, '3001', 'temporaryPayment', undefined],
+  ['an exit that recognises the car', 2, '3002', 'payByParkInfo', '粤B12345'],
+  ['an exit that recognises no car', 2, '3001', 'noCarInParkBusiness', undefined],
   ['an entry for cars without plates', 5, '3003', 'unbrandedCarEntrance', undefined],
-  ['their exit, for a driver who never came in', 5, '3004', 'noCarInParkBusiness', undefined],
-])('%s (scene %i, lane %s) leads to %s', async (_, scene, deviceId, page, carNo) => {
+  ['an exit for cars without plates when no car is inside', 5, '3004', 'noCarInParkBusiness', undefined],
+])('%s (scene %i, lane %s) opens %s', async (_, scene, deviceId, page, carNo) => {
   await scan({ scene, deviceId })
   await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/${page}`), 4000)
   expect(storedFee()?.carNo).toBe(carNo)
@@ -45,7 +45,7 @@ test.each([
   expect(scannedDevice().id).toBe(scene === 5 ? deviceId : undefined)
 })
 
-test('a lane whose answer came behind another page goes on when the driver is back', async () => {
+test('if the fee loads while another page is open, the fee page opens when the driver returns', async () => {
   await scan({ scene: 2, deviceId: '3002' })
   await openPage(`${folder}/unbrandedCarEntrance`)
   await vi.waitFor(() => expect(storedFee()?.carNo).toBe('粤B12345'), 4000)

@@ -7,7 +7,7 @@ import ParkingFee from './ParkingFee.vue'
 test.each([
   ['无牌0001', true],
   ['粤B12345', false],
-])('%s leaves by the barrier of the last code: %s', async (carNo, isNamed) => {
+])('for the plate %s, the page names the exit of the scanned lane: %s', async (carNo, isNamed) => {
   const { state, asked } = startServer()
   state.people[0]!.accessToken = 'own'
   store('userInfo', { accessToken: 'own' })

@@ -7,7 +7,7 @@ import { startServer } from '@/test/server'
 import Bills from '../pages/Bills.vue'
 import OwnBills from './OwnBills.vue'
 
-test('the room whose bills show stays, and the tapped one comes, also where the list has another order since', async () => {
+test('when the server reorders the rooms, the page still shows the room that the user has chosen', async () => {
   const { state, asked } = startServer()
   state.people[0]!.accessToken = 'token'
   $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: { id: '203', name: '安居公寓' } })
@@ -38,7 +38,7 @@ test('the room whose bills show stays, and the tapped one comes, also where the 
 test.each<[string, Record<string, unknown>]>([
   ['a web page', { platformType: '1', communityId: '203' }],
   ['a purchase', { item: { communityId: '203', accessToken: 'token', orderIds: 'WY5077700' } }],
-])('%s asks once for all rooms’ bills and shows whose each is', async (_, values) => {
+])('bills opened from %s load in one request and show their rooms', async (_, values) => {
   const { state, asked } = startServer()
   state.people[0]!.accessToken = 'token'
   $editUserInfo({ id: '1001', accessToken: 'token' })

@@ -7,7 +7,7 @@ import PreDeposit from './PreDeposit.vue'
 
 const page = '/sub-package/pages/payment/pre-deposit/pre-deposit'
 
-test('a payment that a link asks for waits for a tap beside its amount', async () => {
+test('a payment requested by a link waits until the user confirms the amount', async () => {
   const server = startServer()
   server.state.people[0]!.accessToken = 'token'
   $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })

@@ -16,7 +16,7 @@ async function openHousehold() {
   return { server, button }
 }
 
-test('a card that the room’s owner takes away while staff have the form open doesn’t come back', async () => {
+test('saving an open form doesn’t restore a card that the room’s owner has removed meanwhile', async () => {
   const { server, button } = await openHousehold()
   const { cardNos } = server.state.memberships.find(({ id }) => id === '3002')!
   cardNos.push('0011223344')
@@ -28,7 +28,7 @@ test('a card that the room’s owner takes away while staff have the form open d
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
 })
 
-test('a household that can’t be read anew isn’t edited as it was before', async () => {
+test('staff can’t edit a household that fails to reload', async () => {
   const { server, button } = await openHousehold()
   server.offline = true
   await button('编辑')!.trigger('click')

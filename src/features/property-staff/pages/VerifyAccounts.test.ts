@@ -12,7 +12,7 @@ beforeEach(() => {
   $editUserInfo({ id: '1002', accessToken: 'token' })
 })
 
-test('an account that is found after another number was typed is nobody’s to verify', async () => {
+test('a late answer for a previous phone number doesn’t change the account that staff verify', async () => {
   const reach = fetch
   let letPass = () => {}
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {

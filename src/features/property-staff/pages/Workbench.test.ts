@@ -6,7 +6,7 @@ import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import Workbench from './Workbench.vue'
 
-test('a review that goes through after the return to the workbench is counted, too', async () => {
+test('the workbench updates its counts if a review succeeds after staff have returned to it', async () => {
   const { state } = startServer()
   state.people[1]!.accessToken = 'token'
   $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })

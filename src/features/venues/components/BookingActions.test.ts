@@ -11,10 +11,10 @@ const cashPath = '/omSiteApptRecord/app/payOmSiteByRecordId'
 const staff = { accessToken: 'own', currentCommunity: { id: '201' } }
 
 test.each([
-  ['was taken, it closes the window', { arrives: true, isRead: true }, 1, false],
-  ['never arrived, it can be sent again', { arrives: false, isRead: true }, 2, true],
-  ['can’t be asked after, nothing is sent', { arrives: true, isRead: false }, 1, true],
-])('where cash whose answer got lost %s', async (_, { arrives, isRead }, times, staysOpen) => {
+  ['the dialog closes if the payment was saved', { arrives: true, isRead: true }, 1, false],
+  ['staff can send the payment again if it never arrived', { arrives: false, isRead: true }, 2, true],
+  ['no payment is sent while the booking fails to load', { arrives: true, isRead: false }, 1, true],
+])('after a lost answer to a cash payment, %s', async (_, { arrives, isRead }, times, staysOpen) => {
   const { state } = startServer()
   Object.assign(state.people[1]!, staff)
   store('userInfo', staff)
@@ -64,7 +64,7 @@ async function openBooking(changed = vi.fn()) {
   return { booking, changed, showCode: () => actions.find(({ text }) => text === '开门码')!.run() }
 }
 
-test('in place of the door code of a booking that was cancelled meanwhile the user sees how it stands', async () => {
+test('the page reloads instead of showing the door code of a cancelled booking', async () => {
   const { booking, changed, showCode } = await openBooking()
   await cancelBooking(booking, '')
   await showCode()
@@ -72,9 +72,9 @@ test('in place of the door code of a booking that was cancelled meanwhile the us
 })
 
 test.each([
-  ['refuses it', async () => Response.json({ code: 1, msg: '无权限' }), 0],
-  ['is out of reach', async () => Promise.reject(new TypeError()), 1],
-])('the door code that a page has read, where the server %s', async (_, answer, times) => {
+  ['doesn’t show if the server refuses it', async () => Response.json({ code: 1, msg: '无权限' }), 0],
+  ['shows anyway if the server is out of reach', async () => Promise.reject(new TypeError()), 1],
+])('the door code of a booking %s', async (_, answer, times) => {
   const { showCode } = await openBooking()
   const openPage = vi.spyOn(navigation, 'openPage').mockResolvedValue(true)
   vi.stubGlobal('fetch', answer)

@@ -11,7 +11,7 @@ const morning = {
 const wholeDay = { ...morning, endTime: '2030-03-05 17:00:00', title: '全天' }
 const nextDay = { ...morning, startTime: '2030-03-06 09:00:00', endTime: '2030-03-06 12:00:00' }
 
-test('of two periods that begin together the one tapped is booked, also after a look at another day', async () => {
+test('the user books the tapped one of two periods that start together, even after viewing another day', async () => {
   const props = { periods: [morning, wholeDay, nextDay], taken: [] }
   const picker = mount(SlotPicker, { props })
   await picker.findAll('.slots button')[1]!.trigger('click')
@@ -24,7 +24,7 @@ test('of two periods that begin together the one tapped is booked, also after a 
   expect(again.find('.slots [aria-pressed=true]').text()).toContain('全天')
 })
 
-test('of two periods without a title, both booked for their first hour, the one tapped is marked', async () => {
+test('the picker marks the tapped one of two untitled periods that start together', async () => {
   const periods = [morning, wholeDay].map((one) => ({ ...one, title: '' }))
   const picker = mount(SlotPicker, { props: { periods, taken: [] } })
   await picker.findAll('.slots button')[1]!.trigger('click')

@@ -15,7 +15,7 @@ vi.mock('@/platform/chatApp', () => ({
   chatApp: async () => ({ pay: async () => (coupons[0]!.isUsable = 0) }),
 }))
 
-test('a space of another community says whose it is', async () => {
+test('the form names the community of a space outside the current one', async () => {
   const { state } = startServer()
   state.people[0]!.accessToken = 'token'
   $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: state.communities[1] })
@@ -23,7 +23,7 @@ test('a space of another community says whose it is', async () => {
   await vi.waitFor(() => expect(page.text()).toContain(state.communities[0]!.name))
 })
 
-test('what has been booked and paid isn’t priced again, as its coupons are used up by then, nor booked again', async () => {
+test('after the payment, the form doesn’t ask for the price again, and another tap opens the booking', async () => {
   const server = startServer()
   server.state.people[0]!.accessToken = 'token'
   $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: server.state.communities[0] })

@@ -14,7 +14,7 @@ test.each([
   ['cancelled', 0, '没有找到您的预订'],
   ['unheard', 1, '蓝牙开门'],
 ])(
-  'a guest opens the room until the stay ends, whatever the page was opened with: %s',
+  'a guest opens the door only during their stay (end %s, %i times, “%s”)',
   async (end, times, text, accStartdatetime = undefined) => {
     const answer =
       end === 'cancelled'
@@ -40,7 +40,7 @@ test.each([
   },
 )
 
-test('the lock learns the card of a guest whose connection has gone since the first step', async () => {
+test('the lock stores the guest’s card even if the phone has lost its connection', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
   const sendToLock = vi.spyOn(doorProtocol, 'sendToLock').mockResolvedValue({ errCode: 0, errMsg: '' })

@@ -31,7 +31,7 @@ async function sendWhileReadingPhoto() {
   await app.find('form').trigger('submit')
 }
 
-test('a photo that is still being read when the invitation is sent goes along', async () => {
+test('an invitation includes a photo that is still loading when the user sends it', async () => {
   await sendWhileReadingPhoto()
   const before = kept.visits.length
   finishPhoto({ imagePath: 'blob:photo', imageBase64: 'data:image/png;base64,AAAA' })
@@ -39,7 +39,7 @@ test('a photo that is still being read when the invitation is sent goes along', 
   expect(kept.visits[0]!.faceImage).not.toBe('')
 })
 
-test('who comes back to an invitation that has gone meanwhile finds its pass, and doesn’t send it twice', async () => {
+test('the visitor’s pass opens when the user returns to a form that was sent meanwhile', async () => {
   const pass = '/sub-package1/pages/vis-pwd/vis-pwd'
   registerPages({ [pass]: async () => ({ default: defineComponent(() => () => h('p')) }) })
   await sendWhileReadingPhoto()
@@ -50,7 +50,7 @@ test('who comes back to an invitation that has gone meanwhile finds its pass, an
   await vi.waitFor(() => expect(topPage()!.path).toBe(pass))
 })
 
-test('a visitor who is invited later from the same page has two hours as well', async () => {
+test('when the user returns to the form, the suggested visit again ends two hours from now', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 26, 10) })
   const app = await openForm()
   await openPage('/pages/main/main')

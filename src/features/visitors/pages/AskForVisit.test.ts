@@ -8,7 +8,7 @@ import AskForVisit from './AskForVisit.vue'
 
 afterEach(() => void vi.useRealTimers())
 
-test('a request that is written over midnight is for the day on which it is sent', async () => {
+test('a request that the visitor starts before midnight and sends after it is for the new day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 57) })
   startServer()
   const visitor = { name: '周明', phone: '13700000021', certNo: '11010519491231002X', gender: '1' }

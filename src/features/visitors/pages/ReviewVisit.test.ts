@@ -37,17 +37,17 @@ async function open(query: object, visReviewUserTypeDto?: object) {
 const buttons = () => app.findAll('.bottom-bar button')
 
 test.each([
-  ['their own guest', { id: '5903', isOwn: 1 }, noRights, 0],
-  ['their own guest, with the right', { id: '5903', isOwn: 1 }, { accEmpisReview: 1, parkEmpisReview: 1 }, 2],
-  ['their own guest, where the server decides', { id: '5903', isOwn: 1 }, undefined, 2],
-  ['who asks them for a visit', { id: '5902' }, noRights, 2],
-  ['who is next after their own guest', { id: '5902', isOwn: 1, isNext: 1 }, noRights, 2],
-])('the decision on %s', async (_, query, rights, count) => {
+  ['without rights can’t review their own guest', { id: '5903', isOwn: 1 }, noRights, 0],
+  ['with rights reviews their guest', { id: '5903', isOwn: 1 }, { accEmpisReview: 1, parkEmpisReview: 1 }, 2],
+  ['with unknown rights can try to review their own guest', { id: '5903', isOwn: 1 }, undefined, 2],
+  ['without rights can review a visitor who asks to visit them', { id: '5902' }, noRights, 2],
+  ['can review the next request after their own guest’s', { id: '5902', isOwn: 1, isNext: 1 }, noRights, 2],
+])('a resident %s', async (_, query, rights, count) => {
   await open(query, rights)
   expect(buttons()).toHaveLength(count)
 })
 
-test('a visit to another home is decided on there, and the app stays where the user is', async () => {
+test('the user approves a visit to another community without switching to it', async () => {
   const own = { id: '202', name: '河畔科技园' }
   store('userInfo', { id: '1001', accessToken: 'token', currentCommunity: own })
   const sent: [string, string | null][] = []
@@ -63,7 +63,7 @@ test('a visit to another home is decided on there, and the app stays where the u
   expect($getUserInfo()?.currentCommunity).toEqual(own)
 })
 
-test('a request that a message opens over the one that is being read asks whose it is', async () => {
+test('approving a request that a message has opened over another one needs a confirmation', async () => {
   await open({ id: '5901' }, noRights)
   await openAddress(`${path}?id=5902`)
   await vi.waitFor(() => expect(app.findAll('.bottom-bar')).toHaveLength(2))
@@ -73,7 +73,7 @@ test('a request that a message opens over the one that is being read asks whose 
   dialogs.at(-1)!.close()
 })
 
-test('a visit that ends in ten years, at the same hour, asks how long it shall last', async () => {
+test('approving a visit of ten years asks the user to confirm its length', async () => {
   const visit = kept.visits.find(({ id }) => id === '5901')!
   Object.assign(visit, { accStartdatetime: '2026-12-26 09:00:00', accEnddatetime: '2036-12-26 18:00:00' })
   await open({ id: '5901' }, noRights)
