@@ -48,4 +48,5 @@ test('after the payment, the form doesn’t ask for the price again, and another
   await vi.waitFor(() => expect(page.find('.van-button--loading').exists()).toBe(false))
   await page.get('.bottom-bar .van-button').trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('暂不支持该功能'))
+  expect(server.asked.filter((path) => path.endsWith('payOmSiteAndServiceAppt'))).toHaveLength(1)
 })
