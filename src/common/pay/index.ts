@@ -6,12 +6,12 @@ import { $showLoading, $showToast, markPage, refreshTopPage, showModal, topPage 
 import { silence } from '@/platform/apps'
 import { $getUserInfo } from '@/records'
 import { ask } from '@/request'
-import { ended, failureText, LostOrder, type PayRequest } from './order'
+import { failureText, LostOrder, silentEnd, type PayRequest } from './order'
 import { cash, channels, elsewhere, heldCode } from './platforms'
 import { mayBePaid, rememberPayment } from './unheard'
 
-export { handOver } from './handOver'
-export { ended, failureText, orderCall, type FeeNotice, type PayRequest } from './order'
+export { payInMiniProgram } from './miniProgram'
+export { failureText, orderCall, silentEnd, type FeeNotice, type PayRequest } from './order'
 
 /**
  * Runs a payment, which calls `success` or `fail`. If the result doesn't come in time, the page reloads what is owed
@@ -60,7 +60,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   // If the user pays elsewhere, the page reloads when they come back.
   if (end && end !== 'lost') return
   $showToast('支付结果未知，请核对后再付')
-  await (request.lost && request.isWanted() ? request.lost() : refreshTopPage())
+  await (request.onUnknownResult && request.isWanted() ? request.onUnknownResult() : refreshTopPage())
 }
 
 async function settle(request: PayRequest, payment: Promise<unknown>) {
@@ -72,8 +72,8 @@ async function settle(request: PayRequest, payment: Promise<unknown>) {
     result = await payment
   } catch (failure) {
     if (failure === elsewhere) return 'elsewhere'
-    if (failure instanceof LostOrder && (request.lost || request.payPlat === cash)) return 'lost'
-    if (failure === ended || !isPayers()) return 'unpaid'
+    if (failure instanceof LostOrder && (request.onUnknownResult || request.payPlat === cash)) return 'lost'
+    if (failure === silentEnd || !isPayers()) return 'unpaid'
     if (request.fail) request.fail(failure)
     else $showToast(failureText(failure) || '支付过程发生错误，请重试')
     return 'unpaid'

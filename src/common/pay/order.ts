@@ -37,13 +37,13 @@ export interface PayRequest {
   /** By default a toast shows the reason. */
   fail?: (failure: unknown) => unknown
   /** Called if nobody knows whether the order was made or paid. By default the page reloads what is owed. */
-  lost?: () => unknown
+  onUnknownResult?: () => unknown
   /** Shows the community's fee notice in the page's own way. Returns true to go on. */
   showPaymentFeeConfirm?: (notice: FeeNotice) => boolean | Promise<boolean>
 }
 
 /** Thrown to end a payment without a message: nothing is left to pay, or the user already knows the reason. */
-export const ended = Symbol('ended')
+export const silentEnd = Symbol('silentEnd')
 
 /** The message of a failure from the server, a plug-in or the app itself. */
 export function failureText(failure: unknown): string {
@@ -61,17 +61,17 @@ export async function order(request: PayRequest) {
     return await request.beforePay(request.jsCode!, request.payPlat!, request)
   } catch (reason) {
     // The server refused the order: the bill may be paid by now, or its amount may have changed.
-    if (reason !== ended && !(reason instanceof LostOrder)) void refreshTopPage()
+    if (reason !== silentEnd && !(reason instanceof LostOrder)) void refreshTopPage()
     throw reason
   }
 }
 
 /** Makes an order for a platform to collect. Ends the payment if the user leaves the page before or meanwhile. */
 export async function openOrder(request: PayRequest) {
-  if (!request.isWanted!()) throw ended
+  if (!request.isWanted!()) throw silentEnd
   const parameters = await order(request).catch(async (reason) => {
     // The order may have been made, and if it costs nothing, it is settled.
-    if (reason instanceof LostOrder && !request.lost) await refreshTopPage()
+    if (reason instanceof LostOrder && !request.onUnknownResult) await refreshTopPage()
     throw reason
   })
   // Without parameters there is nothing to collect: the order cost nothing and is settled.
@@ -79,9 +79,9 @@ export async function openOrder(request: PayRequest) {
   if (shownPage()?.isCall) {
     // The platform's app would cover the incoming call. This question shows once the call has ended.
     request.endLoading!()
-    if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw ended
+    if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw silentEnd
   }
-  if (!request.isWanted!()) throw ended
+  if (!request.isWanted!()) throw silentEnd
   request.ordered!()
   return parameters
 }
@@ -93,11 +93,11 @@ export async function orderWith<Parameters>(request: PayRequest, needed: keyof P
     const parameters = (await openOrder(request)) as Parameters | undefined
     if (parameters?.[needed]) return parameters
   } catch (error) {
-    if (error instanceof LostOrder && request.lost) throw error
+    if (error instanceof LostOrder && request.onUnknownResult) throw error
     reason = error
   }
-  if (reason !== ended) $showToast(failureText(reason) || text)
-  throw ended
+  if (reason !== silentEnd) $showToast(failureText(reason) || text)
+  throw silentEnd
 }
 
 interface OrderOptions<Order> {
@@ -105,9 +105,9 @@ interface OrderOptions<Order> {
   method?: string
   header?: Record<string, string>
   /** Shown to the user if the server doesn't answer. */
-  lost?: string
-  /** Called as soon as the order is made. Throws `ended` if there is nothing to pay. */
-  made?: (order: Order) => void
+  noAnswerText?: string
+  /** Called as soon as the order is made. Throws `silentEnd` if there is nothing to pay. */
+  onOrdered?: (order: Order) => void
 }
 
 /**
@@ -119,7 +119,7 @@ export const orderCall =
   <Order extends { payParam?: unknown }>(
     path: string,
     fields: Record<string, unknown>,
-    { method = 'POST', header, lost, made }: OrderOptions<Order> = {},
+    { method = 'POST', header, noAnswerText, onOrdered }: OrderOptions<Order> = {},
   ) =>
   async (jsCode: string, payPlat: number) => {
     const { code, msg, data } = await ask<Order>(
@@ -129,9 +129,9 @@ export const orderCall =
       { method, header, isShowLoading: false, hasCallback: true },
     )
     if (code === 0) {
-      made?.(data)
+      onOrdered?.(data)
       return data?.payParam
     }
-    if (isLost(code)) throw new LostOrder(lost || msg)
-    throw code === notSignedIn ? ended : msg
+    if (isLost(code)) throw new LostOrder(noAnswerText || msg)
+    throw code === notSignedIn ? silentEnd : msg
   }

@@ -254,7 +254,7 @@ test('no order is made without a payment platform or the user’s consent to the
 
 test('an order fails with the given message if the server doesn’t answer', async () => {
   startServer().offline = true
-  const order = orderCall('/payConfig/app/getSupportPay', {}, { lost: '请求获取支付参数出错' })
+  const order = orderCall('/payConfig/app/getSupportPay', {}, { noAnswerText: '请求获取支付参数出错' })
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
 
@@ -281,7 +281,7 @@ test('an order’s own fields can’t change the payment platform', async () => 
 })
 
 test.each([1, 9])(
-  'a page without a `lost` handler reloads after a lost order at platform %i',
+  'a page without an `onUnknownResult` handler reloads after a lost order at platform %i',
   async (payPlat) => {
     const server = startServer()
     server.offline = true
@@ -296,12 +296,23 @@ test.each([1, 9])(
   },
 )
 
-test.each([1, 9])('a page’s `lost` handler runs after a lost order at platform %i', async (payPlat) => {
-  const server = startServer()
-  server.offline = true
-  stack.push({ path: `/shop/${payPlat}` } as unknown as OpenPage)
-  const lost = vi.fn()
-  await pay({ payPlat, beforePay: orderCall('/payConfig/app/getSupportPay', {}), lost, success, fail })
-  expect([lost, chat.pay, success, fail].map(({ mock }) => mock.calls.length)).toEqual([1, 0, 0, 0])
-  stack.pop()
-})
+test.each([1, 9])(
+  'a page’s `onUnknownResult` handler runs after a lost order at platform %i',
+  async (payPlat) => {
+    const server = startServer()
+    server.offline = true
+    stack.push({ path: `/shop/${payPlat}` } as unknown as OpenPage)
+    const onUnknownResult = vi.fn()
+    await pay({
+      payPlat,
+      beforePay: orderCall('/payConfig/app/getSupportPay', {}),
+      onUnknownResult,
+      success,
+      fail,
+    })
+    expect([onUnknownResult, chat.pay, success, fail].map(({ mock }) => mock.calls.length)).toEqual([
+      1, 0, 0, 0,
+    ])
+    stack.pop()
+  },
+)

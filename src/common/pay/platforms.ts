@@ -4,12 +4,12 @@ import { $showToast, openPage } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { inShell } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
-import { ended, failureText, openOrder, order, orderWith, type PayRequest } from './order'
+import { failureText, openOrder, order, orderWith, silentEnd, type PayRequest } from './order'
 
 /** Thrown if the user pays in the platform's own mini-program or web page, which doesn't report the result. */
 export const elsewhere = Symbol('elsewhere')
 
-/** Runs a payment and returns its result. Throws `ended` if the user already knows why it failed. */
+/** Runs a payment and returns its result. Throws `silentEnd` if the user already knows why it failed. */
 type Channel = (request: PayRequest) => Promise<unknown>
 
 /** The last sign-in code, for platforms that don't request a new one. */
@@ -26,7 +26,7 @@ async function signInCode() {
   } catch (error) {
     const reason = (await chatApp()) ? '微信授权登录失败' : outOfReach()
     $showToast(failureText(error) || reason)
-    throw ended
+    throw silentEnd
   }
 }
 

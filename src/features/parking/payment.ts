@@ -28,7 +28,7 @@ export function useFeePayment() {
           payType: 1,
           couponIds,
         },
-        { method: 'GET', lost: '充值余额网络超时' },
+        { method: 'GET', noAnswerText: '充值余额网络超时' },
       ),
       success: () => showPaid(),
     })

@@ -99,6 +99,6 @@ export const payPackage = (purchase: PackagePurchase, callbacks: Pick<PayRequest
     beforePay: orderCall(
       '/appMemberPayRecord/app/pay',
       { ...purchase },
-      { method: 'GET', lost: '充值余额网络超时' },
+      { method: 'GET', noAnswerText: '充值余额网络超时' },
     ),
   })

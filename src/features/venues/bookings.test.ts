@@ -127,7 +127,7 @@ test('after an unconfirmed payment, the app asks before the user pays for the sa
   let id = 0
   const times = { startTime: '2031-03-03 10:00:00', endTime: '2031-03-03 11:00:00' }
   const wish = { siteId: String(spaces.venues[0]!.id), ...times, couponIds: [], products: [], remark: '' }
-  const booking = bookVenue(wish, { made: ({ recordId }) => void (id = recordId) })
+  const booking = bookVenue(wish, { onOrdered: ({ recordId }) => void (id = recordId) })
   await vi.advanceTimersByTimeAsync(20_000)
   await booking
   const paying = payBooking({ id } as Booking, {})

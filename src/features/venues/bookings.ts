@@ -1,5 +1,5 @@
 // Bookings of shared spaces: their records, and what users and staff can do with them.
-import { ended, failureText, orderCall, pay, type PayRequest } from '@/common/pay'
+import { failureText, orderCall, pay, silentEnd, type PayRequest } from '@/common/pay'
 import { $getChargeStatusObjreservation, $getOrderStatusObj } from '@/common/codeTables'
 import type { ChosenPicture } from '@/common/images'
 import type { Rows } from '@/components'
@@ -191,7 +191,7 @@ interface Order {
   payParam?: unknown
 }
 
-type Ways = Pick<PayRequest, 'showPaymentFeeConfirm' | 'lost'>
+type Ways = Pick<PayRequest, 'showPaymentFeeConfirm' | 'onUnknownResult'>
 
 // Identifies a booking for `pay`. The community is left out, as not every page knows it.
 const subjectOf = (id: number | string) => `${path} ${id}`
@@ -203,13 +203,13 @@ async function settle(
   {
     communityId,
     subject = JSON.stringify(fields),
-    made,
+    onOrdered,
     header,
     ...ways
   }: Ways & {
     communityId?: number | string
     subject?: string
-    made?: (order: Order) => void
+    onOrdered?: (order: Order) => void
     header?: Record<string, string>
   },
 ) {
@@ -229,12 +229,12 @@ async function settle(
       }
       return orderCall<Order>(address, order, {
         header,
-        lost: '充值余额网络超时',
-        made(answer) {
-          made?.(answer)
+        noAnswerText: '充值余额网络超时',
+        onOrdered(answer) {
+          onOrdered?.(answer)
           if (answer.recordId) alsoPays?.(subjectOf(answer.recordId))
           isPaid = ['0', '0.00'].includes(String(answer.payFee))
-          if (isPaid) throw ended
+          if (isPaid) throw silentEnd
         },
       })(jsCode, payPlat)
     },
@@ -254,10 +254,10 @@ export const payBooking = ({ id, communityId = '' }: Booking, ways: Ways) =>
     { ...ways, communityId, subject: subjectOf(id) },
   )
 
-/** Books a space and pays for it. `made` receives the booking, which exists even if the user doesn't pay. */
+/** Books a space and pays for it. `onOrdered` receives the booking, which exists even if the user doesn't pay. */
 export const bookVenue = (
   wish: Wish & { remark: string },
-  ways: Ways & Pick<Booking, 'communityId'> & { made: (order: Order) => void },
+  ways: Ways & Pick<Booking, 'communityId'> & { onOrdered: (order: Order) => void },
 ) =>
   settle(
     withToken('/omSite/app/payOmSiteAndServiceAppt'),

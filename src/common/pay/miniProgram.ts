@@ -10,7 +10,7 @@ import { outOfReach } from './platforms'
  * Opens the mini-program's page of the same path, which pays the purchase at once. That page doesn't decode its query,
  * so the purchase isn't URL-encoded.
  */
-export async function handOver(
+export async function payInMiniProgram(
   path: string,
   key: 'item' | 'payInfo',
   purchase: Record<string, unknown>,
