@@ -8,7 +8,7 @@ import { $getUserInfo } from '@/records'
 import { ask } from '@/request'
 import { failureText, LostOrder, silentEnd, type PayRequest } from './order'
 import { cash, channels, elsewhere, heldCode } from './platforms'
-import { mayBePaid, rememberPayment } from './unheard'
+import { mayBePaid, rememberPayment } from './unknownResults'
 
 export { payInMiniProgram } from './miniProgram'
 export { failureText, orderCall, silentEnd, type FeeNotice, type PayRequest } from './order'
@@ -41,15 +41,15 @@ export async function pay(request: PayRequest): Promise<undefined> {
   request.jsCode = heldCode()
   request.endLoading = $showLoading($t('loading', '加载中...'), true)
   const memory = rememberPayment(paid)
-  request.alsoPays = (subject) => memory.alsoPays(keyOf(subject))
+  request.alsoPays = (subject) => memory.addSubject(keyOf(subject))
   const ordered = new Promise<void>((resolve) => (request.ordered = resolve))
   const payment = channel(request).then((result) => {
     // Note it now: reloading the page may take long, and by then the user may pay again or have closed the app.
-    memory.isPaid(!!request.subject)
+    memory.markPaid(!!request.subject)
     return result
   })
   const ending = settle(request, payment).then((end) => {
-    if (end === 'unpaid') memory.isUnpaid()
+    if (end === 'unpaid') memory.markUnpaid()
     return end
   })
   // Only the platform has a time limit: the steps before the order and after the payment end by themselves.

@@ -2,7 +2,7 @@
 // the phone may end the app while the user pays in another one.
 import { readStored, store } from '@/platform/storage'
 
-interface Payment {
+interface StoredPayment {
   subject: string
   /** The start time in ms, which also identifies the payment. */
   begun: number
@@ -13,31 +13,32 @@ const day = 24 * 3600_000
 /** The server may learn of a payment this much later than the phone, in ms. Until then it still shows as owed. */
 const serverDelay = 30_000
 
-const kept = () =>
-  (readStored<Payment[]>('unheardPayments') ?? []).filter(
+const readPayments = () =>
+  (readStored<StoredPayment[]>('unheardPayments') ?? []).filter(
     // Skip payments more than a day ahead: the phone's clock was set back.
     ({ begun, until }) => Date.now() < until && Date.now() > begun - day,
   )
-const keep = (payments: Payment[]) => store('unheardPayments', payments)
+const storePayments = (payments: StoredPayment[]) => store('unheardPayments', payments)
 
-export const mayBePaid = (subjects: string[]) => kept().some(({ subject }) => subjects.includes(subject))
+export const mayBePaid = (subjects: string[]) =>
+  readPayments().some(({ subject }) => subjects.includes(subject))
 
 /** Remembers a payment of these subjects until its result is known, but for a day at most. */
 export function rememberPayment(subjects: string[]) {
   const begun = Date.now()
-  const hold = (subject: string, time = day) =>
-    keep([...kept(), { subject, begun, until: Date.now() + time }])
-  subjects.forEach((subject) => hold(subject))
+  const add = (subject: string, time = day) =>
+    storePayments([...readPayments(), { subject, begun, until: Date.now() + time }])
+  subjects.forEach((subject) => add(subject))
   return {
-    alsoPays(subject: string) {
+    addSubject(subject: string) {
       subjects.push(subject)
-      hold(subject)
+      add(subject)
     },
     /** Forgets only this payment: another one of the same subject may still succeed. */
-    isUnpaid: () => keep(kept().filter((payment) => payment.begun !== begun)),
-    isPaid(isPaidOnce: boolean) {
-      keep(kept().filter(({ subject }) => !subjects.includes(subject)))
-      if (isPaidOnce) subjects.forEach((subject) => hold(subject, serverDelay))
+    markUnpaid: () => storePayments(readPayments().filter((payment) => payment.begun !== begun)),
+    markPaid(isPaidOnce: boolean) {
+      storePayments(readPayments().filter(({ subject }) => !subjects.includes(subject)))
+      if (isPaidOnce) subjects.forEach((subject) => add(subject, serverDelay))
     },
   }
 }
