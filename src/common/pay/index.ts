@@ -1,13 +1,12 @@
 // All payments of the app: look up the community's payment platform, show its fee notice, make the order, and let the
 // platform take the money.
-import DOMPurify from 'dompurify'
 import { $t } from '@/locale'
 import { $showLoading, $showToast, markPage, refreshTopPage, showModal, topPage } from '@/navigation'
 import { silence } from '@/platform/apps'
 import { $getUserInfo } from '@/records'
-import { ask } from '@/request'
 import { failureText, LostOrder, silentEnd, type PayRequest } from './order'
 import { cash, channels, elsewhere, heldCode } from './platforms'
+import { getSupportPayPlatformList } from './supportedPlatforms'
 import { mayBePaid, rememberPayment } from './unknownResults'
 
 export { payInMiniProgram } from './miniProgram'
@@ -85,47 +84,4 @@ async function settle(request: PayRequest, payment: Promise<unknown>) {
   // The page still shows the old amount, unless `success` has opened a new one.
   if (topPage() === page) await refreshTopPage()
   return 'paid'
-}
-
-interface Platform {
-  payPlat: number
-  supportPay?: number | string
-  /** The community's fee notice, as HTML. */
-  annmContent?: string | number | null
-}
-
-/** A community's payment platforms; `undefined` if the request fails or the user declines the fee notice. */
-export async function getSupportPayPlatformList(
-  communityId: string | number,
-  request: Pick<PayRequest, 'showPaymentFeeConfirm' | 'isWanted'> = {},
-): Promise<Platform[] | undefined> {
-  const path = '/payConfig/app/getSupportPay'
-  const { code, data } = await ask<Platform[]>(path, { communityId }, { isShowLoading: false })
-  if (code !== 0 || request.isWanted?.() === false) return
-  const platforms = Array.isArray(data) ? data : []
-  const notice = platforms.map(({ annmContent }) => String(annmContent ?? '')).find((html) => html.trim())
-  return !notice || (await confirmNotice(notice, request)) ? platforms : undefined
-}
-
-async function confirmNotice(
-  html: string,
-  { showPaymentFeeConfirm }: Pick<PayRequest, 'showPaymentFeeConfirm'>,
-) {
-  if (!showPaymentFeeConfirm) return showModal({ title: $t('hint', '提示'), content: plainText(html) })
-  try {
-    return await showPaymentFeeConfirm({
-      time: '',
-      location: '',
-      reminderPayInfo: '',
-      reminderPayInfoHtml: html,
-    })
-  } catch {
-    return false
-  }
-}
-
-const plainText = (html: string) => {
-  const lines = html.replace(/<(br|\/p|\/div|\/li)\b/gi, '\n$&')
-  const { textContent } = DOMPurify.sanitize(lines, { RETURN_DOM: true })!
-  return textContent!.replaceAll('\u00a0', ' ').trim()
 }
