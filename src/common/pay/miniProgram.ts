@@ -4,7 +4,7 @@ import { silence } from '@/platform/apps'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
-import { outOfReach } from './platforms'
+import { noChatAppText } from './platforms'
 
 /**
  * Opens the mini-program's page of the same path, which pays the purchase at once. That page doesn't decode its query,
@@ -30,5 +30,5 @@ export async function payInMiniProgram(
   const item = JSON.stringify(purchase).replaceAll('&', '\\u0026').replaceAll('%', '\\u0025')
   const query = Object.entries({ [key]: item, ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
-  if ((await Promise.race([opening, silence()])) === false) $showToast(outOfReach())
+  if ((await Promise.race([opening, silence()])) === false) $showToast(noChatAppText())
 }

@@ -3,7 +3,7 @@ import DOMPurify from 'dompurify'
 import { $t } from '@/locale'
 import { markPage, showModal } from '@/navigation'
 import { ask } from '@/request'
-import type { PayRequest } from './order'
+import type { PayRequest } from './request'
 
 interface SupportedPlatform {
   payPlat: number
