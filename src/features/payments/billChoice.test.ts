@@ -24,7 +24,7 @@ test('ticking a bill ticks its lines and vice versa, and the total is exact to t
 
   choice.tickLine(lines[0]!)
   expect([choice.total.value, choice.all.value]).toEqual(['0.30', false])
-  expect(choice.parts.value).toEqual([march])
+  expect(choice.partlyTickedBills.value).toEqual([march])
   expect(choice.lineIds()).toEqual(['8', '11', '112'])
   choice.tickLine(lines[0]!)
   expect([choice.total.value, choice.all.value]).toEqual(['0.40', true])

@@ -47,8 +47,10 @@ export function useBillChoice(
   const set = (ids: string[], isOn: boolean) =>
     ids.forEach((id) => (isOn ? ticked.add(id) : ticked.delete(id)))
 
-  const bills = computed(() => list.rows.filter(isTicked))
-  const parts = computed(() => list.rows.filter((bill) => !isTicked(bill) && tickedLines(bill).length > 0))
+  const tickedBills = computed(() => list.rows.filter(isTicked))
+  const partlyTickedBills = computed(() =>
+    list.rows.filter((bill) => !isTicked(bill) && tickedLines(bill).length > 0),
+  )
 
   async function readLines(bill: Bill) {
     const { code, data } = await fetchLines(bill)
@@ -57,7 +59,7 @@ export function useBillChoice(
     feesAtReading.set(bill.orderId, bill.fee)
     return true
   }
-  const needLines = async (bill: Bill) => lines.has(bill.orderId) || readLines(bill)
+  const ensureLines = async (bill: Bill) => lines.has(bill.orderId) || readLines(bill)
 
   watch(
     () => list.rows,
@@ -73,27 +75,26 @@ export function useBillChoice(
   )
 
   async function open(bill: Bill) {
-    if (await needLines(bill)) opened.add(bill.orderId)
+    if (await ensureLines(bill)) opened.add(bill.orderId)
   }
 
   async function setBill(bill: Bill, isOn: boolean) {
-    if (!bill.detailIds) await needLines(bill)
+    if (!bill.detailIds) await ensureLines(bill)
     set(idsOf(bill), isOn)
   }
 
   return {
-    /** The bills that are fully ticked (`bills`) and partly ticked (`parts`). */
-    bills,
-    parts,
+    tickedBills,
+    partlyTickedBills,
     lineIds: () =>
       list.rows.flatMap((bill) =>
         isTicked(bill) ? idsOf(bill) : tickedLines(bill).map(({ id }) => String(id)),
       ),
     total: computed(() =>
-      totalOf([...bills.value, ...parts.value.flatMap(tickedLines)].map(({ fee }) => fee)),
+      totalOf([...tickedBills.value, ...partlyTickedBills.value.flatMap(tickedLines)].map(({ fee }) => fee)),
     ),
     all: computed({
-      get: () => list.rows.length > 0 && bills.value.length === list.rows.length,
+      get: () => list.rows.length > 0 && tickedBills.value.length === list.rows.length,
       set: (all) => list.rows.forEach((bill) => void setBill(bill, all)),
     }),
 
@@ -109,7 +110,7 @@ export function useBillChoice(
 
     /** Ticks the lines with these ids and opens their bills. False if no bill has such a line. */
     async tickIds(ids: string[]) {
-      await Promise.all(list.rows.filter(({ detailIds }) => !detailIds).map(needLines))
+      await Promise.all(list.rows.filter(({ detailIds }) => !detailIds).map(ensureLines))
       const wanted = list.rows.filter((bill) => idsOf(bill).some((id) => ids.includes(id)))
       await Promise.all(wanted.map(open))
       set(

@@ -46,7 +46,7 @@ export const fetchInvoiceable = (orderType: string, currPage: number) =>
     quiet,
   )
 
-export interface Application {
+export interface InvoiceRequest {
   orderType: string
   /** Joined by ",". */
   orderIds: string
@@ -59,10 +59,10 @@ export interface Application {
   buyerMobile: string
 }
 
-export const apply = (application: Application) =>
-  ask('/payInvoice/app/apply', { accessCommunityId: currentCommunity()?.id ?? '', ...application }, quiet)
+export const requestInvoice = (request: InvoiceRequest) =>
+  ask('/payInvoice/app/apply', { accessCommunityId: currentCommunity()?.id ?? '', ...request }, quiet)
 
-export interface Invoice extends Partial<Application> {
+export interface Invoice extends Partial<InvoiceRequest> {
   id: string
   createTime?: string
   status?: number
