@@ -1,7 +1,5 @@
 // Purchases that a page of the app hands over to the page with the same path in the companion mini-program.
-import { useResult } from '@/components'
-import { $t } from '@/locale'
-import { readRecord, type PagePath } from '@/navigation'
+import { readRecord } from '@/navigation'
 import { $getUserToken, currentCommunity } from '@/records'
 
 /** The buyer's token and the community. A purchase without one of them can't be paid. */
@@ -20,7 +18,3 @@ export function readPurchase<More>(text?: string): (Purchase & Partial<More>) | 
   const purchase = readRecord<Purchase & Partial<More>>(text)
   return purchase?.accessToken && purchase.communityId ? purchase : undefined
 }
-
-/** Returns the `success` callback for `pay`, which opens the success page. */
-export const useSuccessPage = (path: PagePath = '/sub-package/pages/payment/paySuccess') =>
-  useResult($t('payment_success', '支付成功'), path)
