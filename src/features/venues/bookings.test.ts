@@ -5,15 +5,14 @@ import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import {
   asPhotos,
-  bookVenue,
   deadlineOf,
   fetchBooking,
-  payBooking,
   sendVouchers,
   timeLeft,
   vouchersOf,
   type Booking,
 } from './bookings'
+import { bookVenue, payBooking } from './payment'
 
 vi.mock('@/platform/pictures', () => ({ readPicture: async () => new Blob(['photo']) }))
 const silent = { pay: () => new Promise(() => {}) }

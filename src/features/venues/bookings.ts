@@ -1,17 +1,14 @@
 // Bookings of shared spaces: their records, and what users and staff can do with them.
-import { failureText, orderCall, pay, silentEnd, type PayRequest } from '@/common/pay'
 import { $getChargeStatusObjreservation, $getOrderStatusObj } from '@/common/codeTables'
 import type { ChosenPicture } from '@/common/images'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { $showToast } from '@/navigation'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
 import { ask, isLost, sendEach, type AskOptions } from '@/request'
-import { uniEnvConfigParams } from '@/settings'
-import { asRecord, momentOf, wishFields, withToken, type Span, type Wish } from './venue'
+import { momentOf, type Span } from './venue'
 
 type Amount = string | number | null
 
@@ -184,86 +181,6 @@ export const sendInspection = ({ id, communityId }: Booking, photos: ChosenPictu
     imagesBase64: photos.map(({ imageBase64 }) => imageBase64),
     remark,
   })
-
-interface Order {
-  recordId: number
-  payFee?: Amount
-  payParam?: unknown
-}
-
-type Ways = Pick<PayRequest, 'showPaymentFeeConfirm' | 'onUnknownResult'>
-
-// Identifies a booking for `pay`. The community is left out, as not every page knows it.
-const subjectOf = (id: number | string) => `${path} ${id}`
-
-// Makes an order and takes the payment. Returns whether everything is paid.
-async function settle(
-  address: string,
-  fields: Record<string, unknown>,
-  {
-    communityId,
-    subject = JSON.stringify(fields),
-    onOrdered,
-    header,
-    ...ways
-  }: Ways & {
-    communityId?: number | string
-    subject?: string
-    onOrdered?: (order: Order) => void
-    header?: Record<string, string>
-  },
-) {
-  let isPaid = false
-  await pay({
-    ...ways,
-    communityId,
-    subject,
-    payPlat: 1,
-    beforePay(jsCode, payPlat, { supportPay, alsoPays }) {
-      const order = {
-        ...fields,
-        openId: $getUserInfo()?.wxMiniOpenId ?? '',
-        wxMiniAppId: uniEnvConfigParams.wxMiniAppId,
-        payMode: 5,
-        payType: supportPay,
-      }
-      return orderCall<Order>(address, order, {
-        header,
-        noAnswerText: '充值余额网络超时',
-        onOrdered(answer) {
-          onOrdered?.(answer)
-          if (answer.recordId) alsoPays?.(subjectOf(answer.recordId))
-          isPaid = ['0', '0.00'].includes(String(answer.payFee))
-          if (isPaid) throw silentEnd
-        },
-      })(jsCode, payPlat)
-    },
-    success() {
-      isPaid = true
-      $showToast($t('payment_success', '支付成功'))
-    },
-    fail: (failure) => $showToast(failureText(failure) || '支付失败'),
-  })
-  return isPaid
-}
-
-export const payBooking = ({ id, communityId = '' }: Booking, ways: Ways) =>
-  settle(
-    `${path}/payOmSiteByRecordId`,
-    { recordId: id, communityId },
-    { ...ways, communityId, subject: subjectOf(id) },
-  )
-
-/** Books a space and pays for it. `onOrdered` receives the booking, which exists even if the user doesn't pay. */
-export const bookVenue = (
-  wish: Wish & { remark: string },
-  ways: Ways & Pick<Booking, 'communityId'> & { onOrdered: (order: Order) => void },
-) =>
-  settle(
-    withToken('/omSite/app/payOmSiteAndServiceAppt'),
-    { ...wishFields(wish), endTime: wish.endTime, remark: wish.remark },
-    { ...ways, header: asRecord },
-  )
 
 export const mostVouchers = 3
 export const asPhotos = (booking: Booking): ChosenPicture[] =>

@@ -1,0 +1,83 @@
+// Payments for shared spaces: with a new booking, or later.
+import { failureText, orderCall, pay, silentEnd, type PayRequest } from '@/common/pay'
+import { $t } from '@/locale'
+import { $showToast } from '@/navigation'
+import { $getUserInfo } from '@/records'
+import { uniEnvConfigParams } from '@/settings'
+import type { Booking } from './bookings'
+import { asRecord, wishFields, withToken, type Wish } from './venue'
+
+interface Order {
+  /** The booking's id. */
+  recordId: number
+  payFee?: Booking['payFee']
+  payParam?: unknown
+}
+
+type PayOptions = Pick<PayRequest, 'communityId' | 'showPaymentFeeConfirm' | 'onUnknownResult'>
+
+interface OrderOptions extends PayOptions {
+  subject?: string
+  header?: Record<string, string>
+  onOrdered?: (order: Order) => void
+}
+
+// Identifies a booking for `pay`. The community is left out, as not every page knows it.
+const subjectOf = (id: number | string) => `/omSiteApptRecord/app ${id}`
+
+// Makes an order and takes the payment. Returns whether everything is paid.
+async function payOrder(
+  path: string,
+  fields: Record<string, unknown>,
+  { subject = JSON.stringify(fields), header, onOrdered, ...options }: OrderOptions,
+) {
+  let isPaid = false
+  await pay({
+    ...options,
+    subject,
+    payPlat: 1,
+    beforePay(jsCode, payPlat, { supportPay, alsoPays }) {
+      const order = {
+        ...fields,
+        openId: $getUserInfo()?.wxMiniOpenId ?? '',
+        wxMiniAppId: uniEnvConfigParams.wxMiniAppId,
+        payMode: 5,
+        payType: supportPay,
+      }
+      return orderCall<Order>(path, order, {
+        header,
+        noAnswerText: '充值余额网络超时',
+        onOrdered(answer) {
+          onOrdered?.(answer)
+          if (answer.recordId) alsoPays?.(subjectOf(answer.recordId))
+          isPaid = ['0', '0.00'].includes(String(answer.payFee))
+          if (isPaid) throw silentEnd
+        },
+      })(jsCode, payPlat)
+    },
+    success() {
+      isPaid = true
+      $showToast($t('payment_success', '支付成功'))
+    },
+    fail: (failure) => $showToast(failureText(failure) || '支付失败'),
+  })
+  return isPaid
+}
+
+export const payBooking = ({ id, communityId = '' }: Booking, options: PayOptions) =>
+  payOrder(
+    '/omSiteApptRecord/app/payOmSiteByRecordId',
+    { recordId: id, communityId },
+    { ...options, communityId, subject: subjectOf(id) },
+  )
+
+/** Books a space and pays for it. `onOrdered` receives the booking, which exists even if the user doesn't pay. */
+export const bookVenue = (
+  wish: Wish & { remark: string },
+  options: PayOptions & Required<Pick<OrderOptions, 'onOrdered'>>,
+) =>
+  payOrder(
+    withToken('/omSite/app/payOmSiteAndServiceAppt'),
+    { ...wishFields(wish), endTime: wish.endTime, remark: wish.remark },
+    { ...options, header: asRecord },
+  )
