@@ -3,18 +3,14 @@ import { encrypted } from '@/common/encryption'
 import { setLocale } from '@/locale'
 import { feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import { videoCall } from './videoCall'
 
 await setLocale('zh-CN')
 const calls: Record<string, unknown[]> = {}
-let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { id: '1001', phone: '13800000001', accessToken: 'token' })
+  startServer('1001', { phone: '13800000001' })
   simulatedDoors.reset()
   simulatedDoors.delay = 0
   simulatedDoors.onCall = (method, ...args) => (calls[method] = args)

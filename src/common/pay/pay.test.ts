@@ -21,9 +21,7 @@ const told = () => feedback.toast?.title
 
 beforeEach(() => {
   vi.clearAllMocks()
-  const { state } = startServer()
-  state.people[0]!.accessToken = 'token'
-  store('userInfo', { accessToken: 'token' })
+  startServer('1001')
   feedback.toast = null
   beforePay.mockResolvedValue(parameters)
   chat.pay.mockResolvedValue('done')
@@ -124,8 +122,7 @@ test('a user who has paid isn’t told of an unknown result while the page reloa
 })
 
 test('after a lost cash order, the page reloads and the user is asked before paying again', async () => {
-  const server = startServer()
-  server.state.people[0]!.accessToken = 'token'
+  const server = startServer('1001')
   const refresh = vi.fn()
   stack.push({
     path: '/pages/main/main',

@@ -4,8 +4,7 @@ import { startServer } from '@/test/server'
 import { lastWish, reserve } from './reservations'
 
 beforeEach(() => {
-  startServer().state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token' })
+  startServer('1001')
 })
 
 test('the reservation form starts with the user’s own last entries, even if they were refused', async () => {

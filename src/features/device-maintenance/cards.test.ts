@@ -22,9 +22,7 @@ beforeEach(() => {
   told = []
   simulatedDoors.onCall = (method, _, cards) =>
     told.push(`${method} ${(typeof cards === 'string' ? cards.split(',') : (cards as string[])).length}`)
-  server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  store('userInfo', { id: '1002', accessToken: 'token' })
+  server = startServer('1002')
 })
 afterEach(() => vi.useRealTimers())
 

@@ -2,7 +2,6 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { useDevice } from './device'
@@ -21,9 +20,7 @@ test.each([
 ])(
   'after %i days offline, opening a device from a list left open results in %i open pages',
   async (days, pages) => {
-    const server = startServer()
-    server.state.people[1]!.accessToken = 'token'
-    $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+    const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
     const devObj = (await fetchDevices('201', [])).data[0]!
     server.offline = true
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
@@ -34,9 +31,7 @@ test.each([
 )
 
 test('a device that the server has removed can’t be opened, even if the list still shows it', async () => {
-  const server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+  startServer('1002', { currentCommunity: { id: '201', name: '' } })
   const devObj = (await fetchDevices('201', [])).data[0]!
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
   await fetchDevices('201', [])
@@ -45,9 +40,7 @@ test('a device that the server has removed can’t be opened, even if the list s
 })
 
 test('a device page open for over a week locks, then closes, if the server doesn’t answer', async () => {
-  const server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+  startServer('1002', { currentCommunity: { id: '201', name: '' } })
   const devObj = (await fetchDevices('201', [])).data[0]!
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
   await openAsPage(DevicePage, { devObj })

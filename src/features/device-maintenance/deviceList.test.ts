@@ -1,14 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { $editUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { fetchDevices, isListed, isStillListed } from './deviceList'
 
 afterEach(() => void vi.useRealTimers())
 
 test('an installer can use the device list offline for up to seven days', async () => {
-  const server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token' })
+  const server = startServer('1002')
   const { data } = await fetchDevices('201', [])
   expect(data.length).toBeGreaterThan(0)
   server.offline = true
@@ -22,9 +19,7 @@ test('an installer can use the device list offline for up to seven days', async 
 })
 
 test('a device stays listed after a network or server error, until a new list lacks it', async () => {
-  const server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '' } })
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
   const device = (await fetchDevices('201', [])).data[0]!
   server.offline = true
   expect([isListed(device), await isStillListed(device)]).toEqual([true, true])

@@ -26,8 +26,7 @@ beforeEach(() => {
   simulatedDoors.reset()
   simulatedDoors.delay = 0
   feedback.toast = null
-  startServer().state.people[1]!.accessToken = 'token'
-  store('userInfo', { id: '1002', accessToken: 'token', currentCommunity: { id: '201' } })
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   for (const path of ['/devDevice/app/updateDeviceIP', '/devDevice/app/uploadConfigureParam'])
     handlers[path] = ({ params }) => (keep(params), ok())
 })

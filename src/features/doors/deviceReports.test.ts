@@ -12,9 +12,7 @@ let server: ReturnType<typeof startServer>
 beforeEach(() => {
   vi.useFakeTimers()
   simulatedDoors.reset()
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { id: '1001', accessToken: 'token' })
+  server = startServer('1001')
   removeStored('openDoor', 'homeInfo')
 })
 afterEach(() => vi.useRealTimers())

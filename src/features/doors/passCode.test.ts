@@ -8,9 +8,7 @@ import { validPassCode } from './passCode'
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { id: '1001', accessToken: 'token' })
+  server = startServer('1001')
 })
 afterEach(() => void vi.useRealTimers())
 

@@ -22,10 +22,8 @@ beforeEach(() => {
   held.clear()
   refused.clear()
   restartAt.mockClear()
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
+  server = startServer('1001')
   for (const key of ['homeInfo', 'communityId', 'privacyPolicyDate']) store(key, undefined)
-  store('userInfo', { id: '1001', accessToken: 'token' })
   const answer = fetch
   vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
     for (const [part, until] of held) if (address.includes(part)) await until

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { $editUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { enrolFinger, issueCard, type Lock } from './keys'
 import { fetchDetails, type Member } from './members'
@@ -9,8 +8,7 @@ const lock: Lock = { devSn: '1900000001' }
 const member = { id: '3010', empId: '1104', roomId: '506', communityId: '203' } as Member
 
 beforeEach(() => {
-  startServer().state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token' })
+  startServer('1001')
   simulatedDoors.reset()
   simulatedDoors.delay = 0
 })

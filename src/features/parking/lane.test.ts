@@ -63,8 +63,7 @@ test.each([
   ['fails if the car was already inside', true, '2026-05-01 08:00:01', noAnswer],
   ['fails if the request never arrived', false, '2026-05-01 08:00:00', noAnswer],
 ])('when the answer gets lost, a car’s entry %s', async (_, arrives, inTime, code) => {
-  startServer().state.people[0]!.accessToken = 'own'
-  store('userInfo', { accessToken: 'own' })
+  startServer('1001')
   const reach = fetch
   const entry = { communityId: '201', deviceId: '3003', carNo: 'driver', carNoType: '1', remark: '-' }
   if (inTime.endsWith('1')) await carInPark({ ...entry, inTime: '2026-05-01 08:00:00' })

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { feedback } from '@/navigation/dialogs'
-import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import Bills from './pages/Bills.vue'
@@ -15,9 +14,7 @@ test.each<[string, Component, Record<string, unknown>, string]>([
   ['the amount 0', PreDeposit, { payInfo: { ...who, roomId: '501', fee: '0' } }, '金额必须大于0'],
   ['the amount “1e3”', PreDeposit, { ...who, platformType: 2, roomId: '501', fee: '1e3' }, '金额必须大于0'],
 ])('the app takes no payment for %s', async (_, page, values, told) => {
-  const server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { accessToken: 'token' })
+  const server = startServer('1001')
   feedback.toast = null
   await openAsPage(page, values)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(told))

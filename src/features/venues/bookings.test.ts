@@ -51,9 +51,7 @@ test.each([
 
 let server: ReturnType<typeof startServer>
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { accessToken: 'token' })
+  server = startServer('1001')
 })
 
 const photo = (imagePath: string) => ({ imagePath, imageBase64: '' })

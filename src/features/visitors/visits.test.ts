@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
 import { reactive } from 'vue'
-import { store } from '@/platform/storage'
 import { $editAppInfo } from '@/records'
 import { startServer } from '@/test/server'
 import {
@@ -195,8 +194,7 @@ test('a request contains only the fields that the form shows, not earlier input 
 })
 
 test('a link can invite only to the user’s own doors and rooms, and can’t rename them', async () => {
-  startServer().state.people[0]!.accessToken = 'token'
-  store('userInfo', { accessToken: 'token', currentCommunity: { id: '201' } })
+  startServer('1001', { currentCommunity: { id: '201', name: '枫林小区' } })
   const devSn = '1700000002,1700000004'
   expect(await findPlace({ communityId: '201', devSn, name: '小区东门' })).toEqual({
     communityId: '201',

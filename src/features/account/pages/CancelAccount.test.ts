@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, store } from '@/platform/storage'
-import { $editUserInfo, $getUserInfo } from '@/records'
+import { $getUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import CancelAccount from './CancelAccount.vue'
@@ -12,11 +12,9 @@ let server: ReturnType<typeof startServer>
 const calls: string[] = []
 
 beforeEach(() => {
-  server = startServer()
-  const [user] = server.state.people
-  user!.accessToken = 'token'
-  $editUserInfo({ phone: user!.phone, accessToken: 'token' })
-  server.state.codes[user!.phone] = Date.now() + 60_000
+  const phone = '13800000001'
+  server = startServer('1001', { phone })
+  server.state.codes[phone] = Date.now() + 60_000
   calls.length = 0
   simulatedDoors.onCall = (method) => calls.push(method)
 })

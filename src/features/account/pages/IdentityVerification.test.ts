@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { feedback } from '@/navigation/dialogs'
 import { readStored, removeStored } from '@/platform/storage'
-import { $editUserInfo, $getUserInfo, rebuildAppInfo } from '@/records'
+import { $getUserInfo, rebuildAppInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import IdentityVerification from './IdentityVerification.vue'
@@ -14,11 +14,9 @@ const phone = { osName: '', model: '', brand: '', language: '', appVersion: '' }
 
 beforeEach(async () => {
   feedback.toast = null
-  removeStored('verifyStatus', 'log', 'userInfo')
-  const [user] = startServer().state.people
-  Object.assign(user!, { accessToken: 'token', verifyStatus: 0 })
+  removeStored('verifyStatus', 'log')
+  startServer('1001', { realName: '旧名' }).state.people[0]!.verifyStatus = 0
   rebuildAppInfo({ ...phone, platform: 'android', system: 'Android 14' })
-  $editUserInfo({ accessToken: 'token', realName: '旧名' })
   app = await openAsPage(IdentityVerification)
 })
 

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { carPark } from '../../../../server/carPark'
@@ -7,8 +6,7 @@ import { laneEvents } from '../../../../server/laneEvents'
 import GateConsole from './GateConsole.vue'
 
 beforeEach(() => {
-  startServer().state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
 })
 
 async function openLane(button = '确认入场') {

@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import PlateField from '@/components/car-number/PlateField.vue'
 import { feedback } from '@/navigation/dialogs'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ManualPassage from './ManualPassage.vue'
@@ -9,9 +8,7 @@ import ManualPassage from './ManualPassage.vue'
 afterEach(() => void vi.useRealTimers())
 
 async function open() {
-  const server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   const page = await openAsPage(ManualPassage, { type: 1 })
   await vi.waitFor(() => expect(page.text()).toContain('东门入口'))
   return { server, page }

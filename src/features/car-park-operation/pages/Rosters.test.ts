@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { registerPages, topPage } from '@/navigation'
-import { $editUserInfo } from '@/records'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -9,8 +8,7 @@ import { rosters } from '../../../../server/rosters'
 import Rosters from './Rosters.vue'
 
 test('the editor opens with a car’s current plate after a colleague has changed it', async () => {
-  startServer().state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { permList: ['park:parkRoster:update'] })
   const editor = '/sub-package1/pages/parkHelper/newListModal'
   const page = await openAsPage(Rosters)

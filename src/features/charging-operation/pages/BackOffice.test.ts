@@ -14,12 +14,11 @@ test.each([
   ['manages the chosen site, not the current community', 0, 1, entries],
   ['hides the entries that the user has no permission for', 2, undefined, ['私桩收益']],
 ])('the back office %s', async (_, current, chosen, shown) => {
-  const { state } = startServer()
-  state.people[1]!.accessToken = 'token'
+  const { state } = startServer('1002')
   state.people[1]!.permList = []
   const site = state.communities[chosen ?? current]!
   const currentCommunity = state.communities[current]
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity, chargingSite: state.communities[3] })
+  $editUserInfo({ currentCommunity, chargingSite: state.communities[3] })
   const page = await openAsPage(BackOffice, { site: chosen && site })
   await vi.waitFor(() => expect(page.text()).toContain('私桩收益'))
   expect(page.findAll('.menu-grid button').map((entry) => entry.text())).toEqual(shown)
@@ -32,10 +31,9 @@ test.each([
 })
 
 test('returning from another site’s back office selects the first site again', async () => {
-  const { state } = startServer()
-  state.people[1]!.accessToken = 'token'
+  const { state } = startServer('1002')
   const [first, second] = state.communities
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: first })
+  $editUserInfo({ currentCommunity: first })
   const page = await openAsPage(BackOffice, { site: first })
   await vi.waitFor(() => expect(page.text()).toContain('充电区信息'))
 

@@ -21,11 +21,10 @@ vi.mock('@/common/images', async (original) => ({
 
 let server: ReturnType<typeof startServer>
 beforeEach(() => {
-  server = startServer()
-  server.state.people[1]!.accessToken = 'token'
+  server = startServer('1002')
   const [home, site] = server.state.communities
   // The current community isn't the site's.
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: home, chargingSite: site })
+  $editUserInfo({ currentCommunity: home, chargingSite: site })
   feedback.toast = null
 })
 

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ChargingForward from './ChargingForward.vue'
@@ -7,9 +6,7 @@ import ChargingForward from './ChargingForward.vue'
 vi.mock('@/common/qrCode', () => ({ scanCode: async () => 'https://hestrel.example/c?devSn=417&port=2' }))
 
 test('after a scan, the app looks for running charges before it looks up the charger', async () => {
-  const { asked, state } = startServer()
-  state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token' })
+  const { asked } = startServer('1001')
   const page = await openAsPage(ChargingForward)
   await page.find('.van-button').trigger('click')
   await vi.waitFor(() =>

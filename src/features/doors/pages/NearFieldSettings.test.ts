@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -8,9 +7,7 @@ import NearFieldSettings from './NearFieldSettings.vue'
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { id: '1001', accessToken: 'token' })
+  server = startServer('1001')
 })
 
 test('the phone stores the opening interval; the switch changes only after the server saves it', async () => {

@@ -1,12 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import OpenRecords from './OpenRecords.vue'
 
 beforeEach(() => {
-  startServer().state.people[0]!.accessToken = 'token'
-  store('userInfo', { id: '1001', accessToken: 'token' })
+  startServer('1001')
 })
 
 test('the page lists the openings of all communities, or of the one that the user selects', async () => {

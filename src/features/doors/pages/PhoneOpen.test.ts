@@ -24,14 +24,12 @@ const currentCommunity = { id: '201', name: '枫林小区' }
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
+  server = startServer('1001', { currentCommunity })
   simulatedDoors.reset()
   simulatedDoors.delay = 0
   dialogs.splice(0)
   feedback.toast = null
   removeStored('doorOpeningTypeIndex', 'isOpenQuickDoorOpen')
-  store('userInfo', { id: '1001', accessToken: 'token', currentCommunity })
   store('homeInfo', { currentCommunity, functionConfig: ways })
   registerPages(pages)
 })

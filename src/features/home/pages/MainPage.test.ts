@@ -21,10 +21,8 @@ let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
   vi.mocked(oneKeyOpen).mockClear()
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
+  server = startServer('1001')
   removeStored('homeInfo', 'communityId')
-  store('userInfo', { id: '1001', accessToken: 'token' })
   registerPages({
     ...pages,
     '/sub-package/pages/login/login': async () => ({ default: { render: () => 'sign in' } }),

@@ -3,7 +3,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openAddress, writeAddress } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import MemberInfo from './MemberInfo.vue'
@@ -21,9 +20,7 @@ const lockCalls: string[] = []
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token' })
+  server = startServer('1001')
   simulatedDoors.reset()
   simulatedDoors.delay = 0
   lockCalls.length = 0

@@ -22,9 +22,7 @@ let app: ReturnType<typeof mount>
 afterEach(() => app.unmount())
 
 async function scan(lane: { scene: number; deviceId: string }) {
-  const { state } = startServer()
-  state.people[0]!.accessToken = 'own'
-  store('userInfo', { accessToken: 'own' })
+  startServer('1001')
   store('getCarOut', { carNo: 'of an earlier scan' })
   store('parkDevice', { id: 'of an earlier scan' })
   app = mount(PageStack, { attachTo: document.body })

@@ -8,9 +8,7 @@ test.each([
   ['无牌0001', true],
   ['粤B12345', false],
 ])('for the plate %s, the page names the exit of the scanned lane: %s', async (carNo, isNamed) => {
-  const { state, asked } = startServer()
-  state.people[0]!.accessToken = 'own'
-  store('userInfo', { accessToken: 'own' })
+  const { asked } = startServer('1001')
   store('getCarOut', { parkFee: 5, payFee: 5, parkInParkRecord: { carNo, communityId: '201' } })
   store('urlData', { communityId: '201', scene: 2, deviceId: '3002' })
   const page = await openAsPage(ParkingFee)

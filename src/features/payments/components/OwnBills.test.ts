@@ -1,16 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/navigation/dialogs'
 import { appVisible } from '@/platform/visibility'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import Bills from '../pages/Bills.vue'
 import OwnBills from './OwnBills.vue'
 
 test('when the server reorders the rooms, the page still shows the room that the user has chosen', async () => {
-  const { state, asked } = startServer()
-  state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: { id: '203', name: '安居公寓' } })
+  const { state, asked } = startServer('1001', { currentCommunity: { id: '203', name: '安居公寓' } })
   const page = await openAsPage(OwnBills)
   await vi.waitFor(() => expect(page.text()).toContain('/301'))
   async function reorder() {
@@ -39,9 +36,7 @@ test.each<[string, Record<string, unknown>]>([
   ['a web page', { platformType: '1', communityId: '203' }],
   ['a purchase', { item: { communityId: '203', accessToken: 'token', orderIds: 'WY5077700' } }],
 ])('bills opened from %s load in one request and show their rooms', async (_, values) => {
-  const { state, asked } = startServer()
-  state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token' })
+  const { asked } = startServer('1001')
   const page = await openAsPage(Bills, values)
   await vi.waitFor(() => {
     const titles = page.findAll('.record-card h2').map((title) => title.text())

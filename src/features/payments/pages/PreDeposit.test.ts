@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { openAddress, openPage, registerPages } from '@/navigation'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import PreDeposit from './PreDeposit.vue'
@@ -8,9 +7,7 @@ import PreDeposit from './PreDeposit.vue'
 const page = '/sub-package/pages/payment/pre-deposit/pre-deposit'
 
 test('a payment requested by a link waits until the user confirms the amount', async () => {
-  const server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  const server = startServer('1001', { currentCommunity: { id: '201', name: '枫林小区' } })
   const paying = () => server.asked.filter((path) => path.includes('/payConfig/')).length
   const app = await openAsPage({ render: () => null })
   registerPages({ [page]: async () => ({ default: PreDeposit }) })

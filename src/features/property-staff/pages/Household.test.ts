@@ -1,15 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/navigation/dialogs'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import Household from './Household.vue'
 
 async function openHousehold() {
-  const server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  const currentCommunity = { id: '201', name: '枫林小区' }
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity })
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   const page = await openAsPage(Household, { id: '1101' })
   const button = (text: string) => page.findAll('button').find((one) => one.text() === text)
   await vi.waitFor(() => expect(button('编辑')).toBeDefined())

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/navigation/dialogs'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import RoomMember from './RoomMember.vue'
@@ -9,9 +8,7 @@ test.each([
   ['has got another address', '修改成功', ['/app/sample/avatar-1.png?signed=2']],
   ['has been deleted', '住户信息已更新，请返回后重新编辑', []],
 ])('a member is saved whose photo %s since the form opened: %s', async (_, text, addresses) => {
-  const { state } = startServer()
-  state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  const { state } = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   const page = await openAsPage(RoomMember, { house: { roomId: '3001' }, type: '1' })
   await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
   state.faces = addresses.map((faceImage) => ({ ...state.faces[0]!, faceImage }))

@@ -1,15 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/navigation/dialogs'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import VerifyAccounts from './VerifyAccounts.vue'
 
 let server: ReturnType<typeof startServer>
 beforeEach(() => {
-  server = startServer()
-  server.state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token' })
+  server = startServer('1002')
 })
 
 test('a late answer for a previous phone number doesn’t change the account that staff verify', async () => {

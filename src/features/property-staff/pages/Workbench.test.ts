@@ -1,15 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { refreshTopPage } from '@/navigation'
 import { store } from '@/platform/storage'
-import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import Workbench from './Workbench.vue'
 
 test('the workbench updates its counts if a review succeeds after staff have returned to it', async () => {
-  const { state } = startServer()
-  state.people[1]!.accessToken = 'token'
-  $editUserInfo({ id: '1002', accessToken: 'token', currentCommunity: { id: '201', name: '枫林小区' } })
+  const { state } = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { permList: ['pers:identityAuth'] })
   const page = await openAsPage(Workbench)
   const tile = () =>

@@ -8,16 +8,13 @@ import { booked, cancelBooking, fetchBooking, unpaid, type Booking } from '../bo
 import BookingActions, { type Action } from './BookingActions.vue'
 
 const cashPath = '/omSiteApptRecord/app/payOmSiteByRecordId'
-const staff = { accessToken: 'own', currentCommunity: { id: '201' } }
 
 test.each([
   ['the dialog closes if the payment was saved', { arrives: true, isRead: true }, 1, false],
   ['staff can send the payment again if it never arrived', { arrives: false, isRead: true }, 2, true],
   ['no payment is sent while the booking fails to load', { arrives: true, isRead: false }, 1, true],
 ])('after a lost answer to a cash payment, %s', async (_, { arrives, isRead }, times, staysOpen) => {
-  const { state } = startServer()
-  Object.assign(state.people[1]!, staff)
-  store('userInfo', staff)
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { permList: ['om:omSiteApptRecord:payOmSiteByRecordId'] })
   const { data: booking } = await fetchBooking({ id: 901 })
   expect(booking.status).toBe(unpaid)
@@ -50,9 +47,7 @@ test.each([
 })
 
 async function openBooking(changed = vi.fn()) {
-  const { state } = startServer()
-  state.people[0]!.accessToken = 'own'
-  store('userInfo', { accessToken: 'own' })
+  startServer('1001')
   const { data: booking } = await fetchBooking({ id: 902 })
   expect(booking.status).toBe(booked)
   let actions: Action[] = []

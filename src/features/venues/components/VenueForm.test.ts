@@ -16,17 +16,15 @@ vi.mock('@/platform/chatApp', () => ({
 }))
 
 test('the form names the community of a space outside the current one', async () => {
-  const { state } = startServer()
-  state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: state.communities[1] })
+  const { state } = startServer('1001')
+  $editUserInfo('currentCommunity', state.communities[1])
   const page = await openAsPage({ render: () => h(VenueForm, { id: '47' }) })
   await vi.waitFor(() => expect(page.text()).toContain(state.communities[0]!.name))
 })
 
 test('after the payment, the form doesn’t ask for the price again, and another tap opens the booking', async () => {
-  const server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  $editUserInfo({ id: '1001', accessToken: 'token', currentCommunity: server.state.communities[0] })
+  const server = startServer('1001')
+  $editUserInfo('currentCommunity', server.state.communities[0])
   const page = await openAsPage({ render: () => h(VenueForm, { id: '47' }) })
   await vi.waitFor(() => expect(page.find('.product-row').exists()).toBe(true))
   const day = new Date(Date.now() + 3 * 24 * 3600_000).toISOString().slice(0, 10)

@@ -18,8 +18,7 @@ vi.mock('@/common/images', async (load) => ({
 afterEach(() => void vi.useRealTimers())
 
 async function openForm() {
-  startServer().state.people[0]!.accessToken = 'token'
-  store('userInfo', { accessToken: 'token', currentCommunity: { id: '201' } })
+  startServer('1001', { currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { visFieldCtrlDto: { certNo: '0' } })
   const place = { name: '1栋/1801', communityId: '201', roomId: '501' }
   return openAsPage({ render: () => h(InviteForm, { place }) })

@@ -15,9 +15,7 @@ let server: ReturnType<typeof startServer>
 let app: VueWrapper
 
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { id: '1001', accessToken: 'token' })
+  server = startServer('1001')
   registerPages({
     [path]: async () => ({ default: ReviewVisit }),
     '/sub-package1/pages/appointment-audit/audit-success': async () => ({

@@ -24,9 +24,7 @@ const opening = '/sqDoor/app/openDoor'
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  server = startServer()
-  server.state.people[0]!.accessToken = 'token'
-  store('userInfo', { id: '1001', accessToken: 'token' })
+  server = startServer('1001')
   store('pxyDevInfo', { virtualSn: '8800000001', devSn: '1700000001', isSupportNetwork: 1 })
 })
 
