@@ -6,31 +6,14 @@ import { $getHomeInfo, $getUserInfo, type Community } from '@/records'
 import { startServer } from '@/test/server'
 import { currentHome, loadRecords } from './startUp'
 
-// Delays the answers to requests whose address contains one of these texts, until the text is released.
-const held = new Map<string, Promise<void>>()
-const hold = (part: string) => {
-  let letGo!: () => void
-  held.set(part, new Promise((resolve) => (letGo = resolve)))
-  return letGo
-}
-const refused = new Set<string>()
 const community = (id: string) => ({ id, name: id }) as Community
 let server: ReturnType<typeof startServer>
 const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
 
 beforeEach(() => {
-  held.clear()
-  refused.clear()
   restartAt.mockClear()
   server = startServer('1001')
   for (const key of ['homeInfo', 'communityId', 'privacyPolicyDate']) store(key, undefined)
-  const answer = fetch
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
-    for (const [part, until] of held) if (address.includes(part)) await until
-    if ([...refused].some((part) => address.includes(part)))
-      return Response.json({ code: 5, msg: '系统繁忙' })
-    return answer(address, init)
-  })
 })
 
 test.each([
@@ -54,7 +37,7 @@ test.each([
 
 test('after a switch, the app ignores late data of the previous community', async () => {
   await loadRecords('201')
-  const letGo = hold('getHomePageData?communityId=201')
+  const letGo = server.hold('getHomePageData?communityId=201')
   const overtaken = loadRecords('201')
   await flushPromises()
   expect(await loadRecords('202')).toBe(true)
@@ -72,12 +55,12 @@ test('a refresh during a switch loads the new community', async () => {
 
 test('the app hides the previous community’s home data if the new one’s fails to load', async () => {
   await loadRecords('201')
-  refused.add('getHomePageData')
+  const accept = server.refuse('getHomePageData')
   await loadRecords('202')
   expect(currentHome()).toBeUndefined()
 
   // The app doesn't return to the previous community.
-  refused.clear()
+  accept()
   await loadRecords()
   expect(currentHome()?.currentCommunity?.id).toBe('202')
 })
@@ -85,19 +68,19 @@ test('the app hides the previous community’s home data if the new one’s fail
 test('a user who has left their only community has no current one, even if the home data fails to load', async () => {
   await loadRecords('201')
   server.state.memberships = []
-  refused.add('getHomePageData')
+  server.refuse('getHomePageData')
   await loadRecords()
   expect($getUserInfo()?.currentCommunity).toBeUndefined()
 })
 
 test('the app says that the user has no community only after the list of communities has loaded', async () => {
-  refused.add('getCommunityList')
+  const accept = server.refuse('getCommunityList')
   const [resident, , newcomer] = server.state.people
   Object.assign(newcomer!, { accessToken: resident!.accessToken })
   resident!.accessToken = ''
   await loadRecords()
   expect(currentHome()).toBeUndefined()
-  refused.clear()
+  accept()
   await loadRecords()
   expect(currentHome()).toMatchObject({ platformConfig: {} })
 })
@@ -111,7 +94,7 @@ test('an expired sign-in opens the sign-in page and deletes the user’s record'
 })
 
 test('when the user signs out during loading, the app stops loading and stays on the current page', async () => {
-  const letGo = hold('getCommunityList')
+  const letGo = server.hold('getCommunityList')
   const loading = loadRecords()
   store('userInfo', undefined)
   letGo()

@@ -7,8 +7,10 @@ import { fetchDetails, type Member } from './members'
 const lock: Lock = { devSn: '1900000001' }
 const member = { id: '3010', empId: '1104', roomId: '506', communityId: '203' } as Member
 
+let server: ReturnType<typeof startServer>
+
 beforeEach(() => {
-  startServer('1001')
+  server = startServer('1001')
   simulatedDoors.reset()
   simulatedDoors.delay = 0
 })
@@ -21,11 +23,7 @@ const keys = [
 test.each(keys)('the lock registers no %s that the server hasn’t saved', async (_, give, path, learn) => {
   const asked: string[] = []
   simulatedDoors.onCall = (method) => asked.push(method)
-  const reach = fetch
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    if (!address.includes(path)) return reach(address, request)
-    throw new TypeError('no connection')
-  })
+  server.lose(path, false)
   expect(await give(lock, member)).not.toMatchObject({ code: 0 })
   expect(asked).not.toContain(learn)
 })
@@ -45,12 +43,7 @@ test.each(keys)(
   'the lock registers a %s that the server has saved, even if the server’s answer gets lost',
   async (...key) => {
     const [, give, path, , kept, before] = key
-    const reach = fetch
-    vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-      const answer = await reach(address, request)
-      if (address.includes(path)) throw new TypeError('no connection')
-      return answer
-    })
+    server.lose(path)
     expect(await give(lock, member)).toMatchObject({ code: 0 })
     expect(simulatedDoors.devices.get('1900000001')![kept]).toHaveLength(before.length + 1)
   },

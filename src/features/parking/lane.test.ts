@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { removeStored, store } from '@/platform/storage'
 import { noAnswer } from '@/request'
 import { startServer } from '@/test/server'
@@ -63,15 +63,9 @@ test.each([
   ['fails if the car was already inside', true, '2026-05-01 08:00:01', noAnswer],
   ['fails if the request never arrived', false, '2026-05-01 08:00:00', noAnswer],
 ])('when the answer gets lost, a car’s entry %s', async (_, arrives, inTime, code) => {
-  startServer('1001')
-  const reach = fetch
+  const server = startServer('1001')
   const entry = { communityId: '201', deviceId: '3003', carNo: 'driver', carNoType: '1', remark: '-' }
   if (inTime.endsWith('1')) await carInPark({ ...entry, inTime: '2026-05-01 08:00:00' })
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
-    const isEntry = address.includes('carInPark')
-    const answer = !isEntry || arrives ? await reach(address, init) : undefined
-    if (isEntry) throw new TypeError('no connection')
-    return answer
-  })
+  server.lose('carInPark', arrives)
   expect((await carInPark({ ...entry, inTime })).code).toBe(code)
 })

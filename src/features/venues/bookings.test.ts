@@ -86,16 +86,10 @@ test('a voucher that the server refuses to remove is removed with the next attem
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
   const { data: before } = await fetchBooking(unpaid)
-  const { fetch } = globalThis
-  let isRefused = true
-  vi.stubGlobal('fetch', (address: string, request: RequestInit) =>
-    address.includes('uploadPaymentVoucher') && isRefused
-      ? Promise.resolve(Response.json({ code: 1, msg: '系统繁忙' }))
-      : fetch(address, request),
-  )
+  const accept = server.refuse('uploadPaymentVoucher')
   const first = (await sendVouchers(before, [photo('/old-1.jpg')]))!
   expect(first.reasons).toEqual(['系统繁忙'])
-  isRefused = false
+  accept()
   await sendVouchers(first.booking, first.photos)
   expect(unpaid.paymentVoucherImg).toBe('/old-1.jpg')
 })

@@ -1,18 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { startServer } from '@/test/server'
 import { emptyAppointment } from './appointment'
 import { useVisitedPerson } from './useVisitedPerson'
 
 test('the form has the id, phone number and rooms of the last entered name, despite late answers', async () => {
-  startServer()
-  const answer = fetch
-  // The answers for the first name arrive last.
-  const isLate = (address: string) => address.includes(encodeURIComponent('陈晓雨'))
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
-    if (isLate(address)) await new Promise((resolve) => setTimeout(resolve, 100))
-    return answer(address, init)
-  })
+  const answerFirst = startServer().hold(encodeURIComponent('陈晓雨'))
   const form = reactive(emptyAppointment())
   const { rooms, name, search } = useVisitedPerson(form, { communityId: () => '201', nobody: '' })
 
@@ -20,6 +13,7 @@ test('the form has the id, phone number and rooms of the last entered name, desp
   const late = search()
   name('王强')
   await search()
+  answerFirst()
   await late
   expect(form).toMatchObject({ empId: '1002', visitedPhone: '13800000002', roomId: '502' })
   expect(rooms.value).toMatchObject([{ key: '502', value: '1栋/1802' }])
@@ -38,23 +32,19 @@ test('rooms that the visitor has chosen stay when they choose the person to visi
 })
 
 test('a new search retries rooms that failed to load, and a second search waits for its answer', async () => {
-  startServer()
-  const answer = fetch
-  const asked = vi.fn<(address: string) => void>()
-  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
-    asked(address)
-    return asked.mock.calls.length === 2 ? Promise.reject(new TypeError('lost')) : answer(address, init)
-  })
+  const server = startServer()
+  const reconnect = server.lose('getRoomListByEmpId')
   const form = reactive(emptyAppointment())
   const { name, search } = useVisitedPerson(form, { communityId: () => '201', nobody: '' })
 
   name('陈晓雨')
   await search()
   expect(form.roomId).toBe('')
+  reconnect()
   void search()
   await search()
   expect(form.roomId).toBe('501')
-  expect(asked).toHaveBeenCalledTimes(4)
+  expect(server.asked).toHaveLength(4)
 })
 
 async function seekNamesake() {
@@ -85,12 +75,7 @@ test('the visitor chooses between two people of the same name by their room', as
 test('if the server refuses one namesake’s rooms, the visitor can still choose the other’s', async () => {
   const server = startServer()
   server.state.people[0]!.realName = '王强'
-  const answer = fetch
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) =>
-    address.includes('getRoomListByEmpId') && address.includes('empId=1001')
-      ? Response.json({ code: 500, msg: '' })
-      : answer(address, init),
-  )
+  server.refuse('empId=1001')
   const { rooms } = await seekNamesake()
   expect(rooms.value.map(({ key }) => key)).toEqual(['502'])
 })

@@ -35,12 +35,7 @@ async function cancel(password: string) {
 test.each([false, true])(
   'cancelling deletes the account and signs the user out (answer lost: %s)',
   async (isLost) => {
-    const send = fetch
-    vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-      const answer = await send(address, request)
-      if (isLost && address.includes('cancelAccount')) throw new TypeError('no connection')
-      return answer
-    })
+    if (isLost) server.lose('cancelAccount')
     store('lastUserId', '1001')
     await cancel('Hestrel.1')
     await vi.waitFor(() => expect($getUserInfo()).toBeUndefined())

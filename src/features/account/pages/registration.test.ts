@@ -111,11 +111,7 @@ test.each([
 ])('the page confirms %s even if the server’s answer is lost', async (_, phone, type, path, message) => {
   const param = { phone, verifyCode: '123456', type }
   server.state.codes[param.phone] = Date.now() + 60_000
-  const ask = fetch
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    const answer = await ask(address, request)
-    return address.endsWith(path) ? Promise.reject(new TypeError('lost')) : answer
-  })
+  server.lose(path)
   const app = await open(writeAddress('/sub-package/pages/setting-password/setting-password', { param }))
   for (const name of ['password', 'password2']) await app.find(`[name=${name}]`).setValue('Hestrel.9')
   await app.find('form').trigger('submit')

@@ -155,12 +155,7 @@ test('a tab that reloads during a save shows the saved values afterwards', async
   const page = await openTab('汽车费率')
   const name = () => page.get<HTMLInputElement>('form input')
   const before = name().element.value
-  const ask = fetch
-  let answer = () => {}
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    if (address.includes('updateById')) await new Promise<void>((resolve) => (answer = resolve))
-    return ask(address, request)
-  })
+  const answer = server.hold('updateById')
   await name().setValue('夜间电价')
   await page.get('form').trigger('submit')
   await page.get('[role=tab][aria-selected=true]').trigger('click')

@@ -63,11 +63,7 @@ test.each([
 
 test('the app doesn’t remove a member if the list of their keys fails to load', async () => {
   await remove()
-  const reach = fetch
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    if (address.includes('getByRoomEmpRelId')) throw new TypeError('no connection')
-    return reach(address, request)
-  })
+  server.lose('getByRoomEmpRelId', false)
   dialogs[0]!.close(0)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('网络超时'))
   await flushPromises()
@@ -76,16 +72,11 @@ test('the app doesn’t remove a member if the list of their keys fails to load'
 })
 
 test('if the server refuses to send the lock, a member with keys shows but isn’t removed', async () => {
-  const reach = fetch
-  const refusals: string[] = []
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    if (!address.includes('/devDevice/app/getByRoomId')) return reach(address, request)
-    refusals.push(address)
-    return Response.json({ code: 1, msg: 'no' })
-  })
+  const path = '/devDevice/app/getByRoomId'
+  server.refuse(path)
   await remove()
   dialogs[0]!.close(0)
-  await vi.waitFor(() => expect(refusals).toHaveLength(2))
+  await vi.waitFor(() => expect(server.asked.filter((asked) => asked === path)).toHaveLength(2))
   await flushPromises()
   expect(server.asked).not.toContain(removal)
 })
@@ -114,12 +105,7 @@ test('a resident who has moved out can’t delete a card from the lock', async (
   const app = await openAsPage(MemberInfo, { memberObj, devObj })
   const take = () => app.find('[aria-label="删除 0011223344"]')
   await vi.waitFor(() => expect(take().exists()).toBe(true))
-  const reach = fetch
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
-    address.includes('getByRoomEmpRelId')
-      ? Response.json({ code: 1, msg: '无权限' })
-      : reach(address, request),
-  )
+  server.refuse('getByRoomEmpRelId', '无权限')
   await take().trigger('click')
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
   dialogs[0]!.close(0)

@@ -10,33 +10,24 @@ beforeEach(() => {
 })
 
 test('a late answer for a previous phone number doesn’t change the account that staff verify', async () => {
-  const reach = fetch
-  let letPass = () => {}
-  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
-    await new Promise<void>((resolve) => (letPass = resolve))
-    return reach(...request)
-  })
   const page = await openAsPage(VerifyAccounts)
   const look = async (phone: string) => {
     await page.get('input').setValue(phone)
     await page.get('form').trigger('submit')
   }
+  const answerFirst = server.hold('')
   await look('13800000001')
-  const passFirst = letPass
+  const answerSecond = server.hold('')
   await look('13800000003')
-  letPass()
+  answerSecond()
   await vi.waitFor(() => expect(page.text()).toContain('李想'))
-  passFirst()
+  answerFirst()
   await vi.waitFor(() => expect(server.asked).toHaveLength(2))
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(page.text()).not.toContain('陈晓雨')
 
   const verify = page.findAll('button').find((button) => button.text() === '更改为已实名')!
-  void verify.trigger('click')
-  letPass()
-  await vi.waitFor(() => {
-    letPass()
-    expect(feedback.toast?.title).toBe('更改成功')
-  })
+  await verify.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('更改成功'))
   expect(server.state.people[2]!.verifyStatus).toBe(1)
 })

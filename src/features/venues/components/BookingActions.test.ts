@@ -14,20 +14,12 @@ test.each([
   ['staff can send the payment again if it never arrived', { arrives: false, isRead: true }, 2, true],
   ['no payment is sent while the booking fails to load', { arrives: true, isRead: false }, 1, true],
 ])('after a lost answer to a cash payment, %s', async (_, { arrives, isRead }, times, staysOpen) => {
-  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { permList: ['om:omSiteApptRecord:payOmSiteByRecordId'] })
   const { data: booking } = await fetchBooking({ id: 901 })
   expect(booking.status).toBe(unpaid)
 
-  const reachServer = fetch
-  let sent = 0
-  vi.stubGlobal('fetch', async (address: string, options: RequestInit) => {
-    const isCash = address.includes(cashPath)
-    if (isCash) sent++
-    const answer = !isCash || arrives ? await reachServer(address, options) : undefined
-    if (isCash || !isRead) throw new TypeError('no connection')
-    return answer
-  })
+  server.lose(isRead ? cashPath : '', arrives)
 
   let actions: Action[] = []
   const slots = {
@@ -43,7 +35,8 @@ test.each([
     await form().trigger('submit')
     await vi.waitFor(() => expect(page.find('.form-dialog .van-button--loading').exists()).toBe(false))
   }
-  expect([sent, form().exists()]).toEqual([times, staysOpen])
+  const sent = server.asked.filter((path) => path === cashPath)
+  expect([sent.length, form().exists()]).toEqual([times, staysOpen])
 })
 
 async function openBooking(changed = vi.fn()) {
