@@ -5,6 +5,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { videoRoomPlugin } from '@/platform/makerPlugins'
+import { wait } from '@/platform/wait'
 import { $getUserInfo, $platformObj, type DoorRole } from '@/records'
 import { ask } from '@/request'
 
@@ -56,7 +57,7 @@ async function enterRoom(door: RoomDoor) {
     })
     if (!offered) return $showToast($t('app_does_not_support_calling', '当前app不支持呼叫'))
     // Until the call's screen covers the app, the user can still tap the button.
-    await new Promise((covered) => setTimeout(covered, 1000))
+    await wait(1000)
   } catch {
     $showToast($t('call_fail', '呼叫失败'))
   }

@@ -3,6 +3,7 @@ import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import * as images from '@/common/images'
 import { closePages, openPage } from '@/navigation'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import PhotoCropper from './PhotoCropper.vue'
 
@@ -43,7 +44,7 @@ test('a photo chosen while a call covers the page can be cropped once the page r
   await openPage('/pages/main/main')
   void cropper.value!.choose()
   await vi.waitFor(() => page.get('.photo-cropper'))
-  await new Promise((load) => setTimeout(load, 100))
+  await wait(100)
   expect(page.findComponent(Cropper).exists()).toBe(false)
   closePages()
   await vi.waitFor(() => page.getComponent(Cropper))

@@ -2,6 +2,7 @@ import { nextTick, ref, watch } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
 import { holdKeyboard } from '@/platform/keyboard'
+import { wait } from '@/platform/wait'
 import { isLost, isOffline, type Answer } from '@/request'
 import { useSteps } from './useTakeIn'
 
@@ -75,7 +76,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     const way = () => leave(answer.data, ...args)
     // Without a `say`, this was only a lookup: don't bother a user who has left.
     if (say === undefined) return void (isOnTop.value && (await way()))
-    if (text) await new Promise((read) => setTimeout(read, readingTime))
+    if (text) await wait(readingTime)
     await goOn(way)
   }
 

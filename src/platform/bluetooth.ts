@@ -1,6 +1,7 @@
 // Devices over Bluetooth Low Energy. Call `openAdapter` first.
 import { $showErrorLog } from './log'
 import { simulatesPhone } from './shell'
+import { wait } from './wait'
 
 const client = async () =>
   simulatesPhone
@@ -33,7 +34,7 @@ export async function scanNearby(duration: number): Promise<NearbyDevice[]> {
       services: uuids?.length ? uuids : (before?.services ?? []),
     })
   })
-  await new Promise((resolve) => setTimeout(resolve, duration))
+  await wait(duration)
   await ble.stopLEScan()
   return [...heard.values()]
 }

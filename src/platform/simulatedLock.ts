@@ -3,6 +3,8 @@
 //   simulatedLock.reply(0x11, 1000, 0)    the answers to the next commands of this number; 0 is success
 //
 // All other commands succeed.
+import { wait } from './wait'
+
 const texts: Record<number, string> = { 0: 'ok', 15: '设备没响应，请重试', 1000: '未读取到身份证信息' }
 
 export const simulatedLock = {
@@ -14,7 +16,7 @@ export const simulatedLock = {
   },
 
   async answer(frame: Uint8Array) {
-    await new Promise((resolve) => setTimeout(resolve, this.delay))
+    await wait(this.delay)
     const errCode = this.replies.get(frame[1]!)?.shift() ?? 0
     return { errCode, errMsg: texts[errCode] ?? '身份证与预订人不符' }
   },

@@ -4,6 +4,7 @@ import { gcm } from '@noble/ciphers/aes.js'
 import { base64, bytes, utf8 } from './bytes'
 import { $showErrorLog } from './log'
 import { phoneSystem } from './shell'
+import { wait } from './wait'
 
 const keyName = 'store-key'
 
@@ -38,8 +39,7 @@ async function storeKey() {
   const read = () => SecureStorage.getItem(keyName).catch(() => null)
   let kept = await read()
   if (!kept) {
-    for (let left = tries; left && !(await isUnlocked()); left--)
-      await new Promise((resolve) => setTimeout(resolve, 500))
+    for (let left = tries; left && !(await isUnlocked()); left--) await wait(500)
     kept = await read()
   }
   if (kept) return bytes.fromBase64(kept)

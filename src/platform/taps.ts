@@ -1,6 +1,7 @@
 // A tap presses what lies under the finger when it lifts. Changes to the page wait for the end of a tap (`afterTap`),
 // so that the tap neither gets lost nor presses something else.
 import { inShell } from './shell'
+import { wait } from './wait'
 
 /** The browser reports a tap up to this long after the finger has lifted, in ms. */
 const tapDelay = 300
@@ -10,7 +11,7 @@ const longest = 2000
 /** The second tap of a double tap comes at most this long after the first, in ms. */
 export const doubleTap = 600
 /** Resolves when a double tap is over. Until then, the second tap could repeat the action or press another row. */
-export const afterDoubleTap = () => new Promise<void>((over) => setTimeout(over, doubleTap))
+export const afterDoubleTap = () => wait(doubleTap)
 
 let isPressed = false
 let end: ReturnType<typeof setTimeout> | undefined

@@ -1,3 +1,4 @@
+import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
 import type { Answer } from './service'
 
@@ -13,7 +14,7 @@ export async function sendEach<Item>(
   const isSameUser = markUser()
   const failures: { item: Item; place: number; code: number; msg: string }[] = []
   for (const [at, item] of items.entries()) {
-    if (at) await new Promise((go) => setTimeout(go, pause))
+    if (at) await wait(pause)
     if (!isSameUser()) return
     const { code, msg } = await send(item, at + 1)
     if (!isSameUser()) return

@@ -15,6 +15,7 @@ import { HttpFailure, sendHttp, type HttpFile, type Params } from '@/platform/ht
 import { $showLog } from '@/platform/log'
 import { removeStored } from '@/platform/storage'
 import { afterTap } from '@/platform/taps'
+import { wait } from '@/platform/wait'
 import { $editUserInfo, $getAppInfo, $getUserToken, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { headerText, isOwnServer, terminalHeaders } from './headers'
@@ -238,7 +239,7 @@ export async function surely<T>(
   const endLoading = $showLoading()
   let isTaken = await isDone()
   for (let second = 0; !isTaken && isOffline() && second < longest; second++) {
-    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await wait(1000)
     isTaken = !isOffline() && (await isDone())
   }
   endLoading()

@@ -1,6 +1,7 @@
 // One exchange with a door device that the phone is connected to.
 import type { BluetoothConnection } from '@/platform/bluetooth'
 import { $showLog } from '@/platform/log'
+import { wait } from '@/platform/wait'
 import { pieces, readReply } from './frames'
 
 /** `errCode` 0 is success. */
@@ -16,8 +17,6 @@ export function phoneFailure(error: unknown, errMsg: string): Result {
   const { code, message } = error as { code?: string | number; message?: string }
   return { errCode: Number(code) || systemError, errMsg: message || errMsg }
 }
-
-export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** How to cut a frame into writes, and how to read a reply: `undefined` if the value isn't one. */
 export interface Language {

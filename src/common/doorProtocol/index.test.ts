@@ -3,6 +3,7 @@ import { feedback } from '@/navigation/dialogs'
 import { doorReply, simulatedCentral } from '@/platform/simulatedCentral'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { end, runOn } from '../sdkUtil/testPhone'
 import { login, oneKeyOpenDoor, openDoor, scanDevices } from '.'
 
@@ -66,7 +67,7 @@ test('opening a door fails at once if the connection is lost', async () => {
 
 test('the phone doesn’t connect to the door again after an opening has timed out', async () => {
   const connect = vi.spyOn(simulatedCentral, 'connect').mockImplementation(async () => {
-    await new Promise((resolve) => setTimeout(resolve, 10_000))
+    await wait(10_000)
     throw new Error('Connection timeout.')
   })
   expect(await end(openDoor({ ...near, deviceId: 'D1' }))).toMatchObject({ errCode: 15 })

@@ -4,7 +4,8 @@ import { connectDevice } from '@/platform/bluetooth'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { bytes } from '@/platform/bytes'
 import { simulatesPhone } from '@/platform/shell'
-import { exchange, phoneFailure, wait, type Language, type Result } from './conversation'
+import { wait } from '@/platform/wait'
+import { exchange, phoneFailure, type Language, type Result } from './conversation'
 import { isEcho, reordered } from './frames'
 
 export interface RoomLock {

@@ -3,6 +3,7 @@ import { stack, type OpenPage } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
+import { wait } from '@/platform/wait'
 import { startServer } from '@/test/server'
 import { orderCall, pay, type PayRequest } from '.'
 
@@ -86,7 +87,7 @@ test('the user is told of an unknown result only after returning from the chat a
   // The user leaves the app for the sign-in too, before the order.
   chat.signIn.mockImplementation(async () => {
     appVisible.value = false
-    await new Promise((back) => setTimeout(back, 1000))
+    await wait(1000)
     appVisible.value = true
     return 'code'
   })
@@ -109,7 +110,7 @@ test('the user is told of an unknown result only after returning from the chat a
 
 test('a user who has paid isn’t told of an unknown result while the page reloads slowly', async () => {
   vi.useFakeTimers()
-  const refresh = () => new Promise((resolve) => setTimeout(resolve, 30000))
+  const refresh = () => wait(30000)
   stack.push({ listeners: { pullDownRefresh: new Set([refresh]) } } as unknown as OpenPage)
   const paying = pay({ payPlat: 1, beforePay })
   await vi.advanceTimersByTimeAsync(21000)

@@ -3,6 +3,7 @@ import { $t } from '@/locale'
 import { $showLoading, $showToast } from '@/navigation'
 import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
 import { ask, isLost } from '@/request'
 import { markDevice, notSupported, operate, type Course } from './deviceOperation'
@@ -89,7 +90,7 @@ async function watchOnline({ devSn }: Device, named: (text: string) => string) {
     endLoading()
   })
   for (let poll = 0; poll < polls; poll++) {
-    await new Promise((resolve) => setTimeout(resolve, pollInterval))
+    await wait(pollInterval)
     if (isOver || !isSameUser()) return end()
     const { code, data, msg } = await ask<{ onlineStatus?: number }>(
       '/devDevice/app/getDeviceOnlineStatus',

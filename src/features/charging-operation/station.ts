@@ -1,6 +1,7 @@
 // What drivers see of a site's station: its texts, opening hours and pictures.
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
+import { wait } from '@/platform/wait'
 import type { Community } from '@/records'
 import { noAnswer, sendEach, surely } from '@/request'
 import type { OpenDays } from './hours'
@@ -59,7 +60,7 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
     return data ? picturesOf(data).length : NaN
   }
   let stored = await countStored()
-  await new Promise((go) => setTimeout(go, pause))
+  await wait(pause)
   const send = async ({ imagePath }: ChosenPicture, place: number) => {
     const file = { name: 'sceneImg[0]', file: await readPicture(imagePath), fileName: `${place}.jpg` }
     const options = { files: [file], hasCallback: true, timeout: uploadTime }

@@ -2,6 +2,7 @@
 // be written to it, and those that must still be deleted.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { isCardGone } from '@/common/sdkUtil/deviceData'
+import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
 import { ask, listOf } from '@/request'
 import type { DeviceRecord } from './device'
@@ -19,8 +20,6 @@ const batchOf = (cards: string[], at: number) => cards.slice(at * batchSize, (at
 // The server's limit for one answer. If it's reached, there may be more cards.
 const mostCards = 200
 
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
-
 const deletes = async (device: DeviceRecord, cards: string[]) => {
   const answer = await $sdkUtil.deleteCard(device, cards.join(','))
   return !!answer && isCardGone(answer.errorCode)
@@ -36,10 +35,10 @@ async function syncBatch(
   isMixed: boolean,
   isSameUser: () => boolean,
 ) {
-  if (!isMixed) await pause(2000)
+  if (!isMixed) await wait(2000)
   if (!isSameUser()) return false
   if (deleted.length && !(await deletes(device, deleted))) return false
-  if (isMixed) await pause(3000)
+  if (isMixed) await wait(3000)
   if (added.length && !(await writes(device, added))) return false
   // The server doesn't learn of this batch, so the next sync writes it again.
   if (!isSameUser()) return false

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { useDevice } from './device'
@@ -25,7 +26,7 @@ test.each([
     server.offline = true
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
     await openAsPage(DevicePage, { devObj })
-    await new Promise((resolve) => setTimeout(resolve, 100))
+    await wait(100)
     expect(stack).toHaveLength(pages)
   },
 )

@@ -1,5 +1,6 @@
 // The firmware that the server offers for a device, and how it gets there.
 import { $sdkUtil } from '@/common/sdkUtil'
+import { wait } from '@/platform/wait'
 import { webAddress } from '@/platform/webFrame'
 import { ask } from '@/request'
 import { isOwnServer } from '@/request/headers'
@@ -79,7 +80,7 @@ export async function sendPackage(device: DeviceRecord, file: string, transfer: 
   let end = await sendOnce(device, file, transfer)
   if (end === 'lost') {
     Object.assign(transfer, { isRetry: true, progress: 0 })
-    await new Promise((resolve) => setTimeout(resolve, 2000))
+    await wait(2000)
     end = await sendOnce(device, file, transfer)
   }
   isUnderWay = false

@@ -5,6 +5,7 @@ import { closePages, registerPages } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { store } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../server/handlers'
@@ -96,7 +97,7 @@ test('a setting that still waits to be sent is dropped when the user signs out',
   simulatedDoors.delay = 50
   await app.find('form').trigger('submit')
   store('userInfo', { id: '1001', accessToken: 'next' })
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   expect(simulatedDoors.devices.get('1700000001')).toBeDefined()
   expect([keep.mock.calls.length, feedback.toast]).toEqual([0, null])
 })

@@ -3,6 +3,7 @@ import { $showToast, onHide, onShow } from '@/navigation'
 import type { PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOnWhile } from '@/platform/screen'
 import { readStored, store } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 
 interface Mode {
   /** Identifies the mode and its device. */
@@ -56,7 +57,7 @@ export function useSwipeMode({ name, enter, exit, over }: Mode) {
     const ending = own
     for (let tries = 0; lasting.get(name) === ending && tries < 4; tries++) {
       await end()
-      await new Promise((resolve) => setTimeout(resolve, 3000))
+      await wait(3000)
     }
   }
   onHide(() => {

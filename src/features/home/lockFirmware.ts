@@ -2,6 +2,7 @@
 import { pattern } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { readStored, store } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { $getUserInfo, type DoorRole } from '@/records'
 import { ask } from '@/request'
 import type { NewVersion } from './prompts'
@@ -14,7 +15,7 @@ const dateText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd')
 export async function findFirmware(): Promise<{ version: NewVersion; lock: DoorRole } | undefined> {
   if (dateText(Date.now()) < (readStored<string>('afterDate') ?? '')) return
   // When the app starts, it may first use Bluetooth to open the nearest door.
-  await new Promise((resolve) => setTimeout(resolve, 4000))
+  await wait(4000)
   const locks = $getUserInfo()?.allDevList?.filter(({ category }) => category === doorLock)
   const nearest = locks?.length && (await $sdkUtil.bluetoothScanDevice(locks))
   if (!nearest) return

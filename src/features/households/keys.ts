@@ -4,6 +4,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { showModal, whileLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
+import { wait } from '@/platform/wait'
 import { ask, surely, type Answer } from '@/request'
 import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
 import type { OwnRoom } from './rooms'
@@ -37,7 +38,7 @@ export function keysInLock(details: MemberDetails): KeysInLock | undefined {
 }
 
 // The lock needs a moment before it responds to the phone.
-const pause = () => new Promise((resolve) => setTimeout(resolve, 2000))
+const pause = () => wait(2000)
 
 /** Deletes cards from the lock. Returns whether that has worked; the caller must tell the user if not. */
 export async function forgetCards(lock: Lock | undefined, cards: string) {

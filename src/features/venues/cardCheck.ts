@@ -1,8 +1,8 @@
 // The lock of a room reads the guest's identity card, which takes a while.
 import { lockFrames, notYet, sendToLock, type Result, type RoomLock } from '@/common/doorProtocol'
+import { wait } from '@/platform/wait'
 
 const patience = 20_500
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
  * Makes the lock read the card. Always resolves, with `errCode` 0 if it is the guest's card. If the lock takes too

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import PlateField from '@/components/car-number/PlateField.vue'
 import { feedback } from '@/navigation/dialogs'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ManualPassage from './ManualPassage.vue'
@@ -29,7 +30,7 @@ test('a double tap records the car’s entry only once', async () => {
   const sent = () => server.asked.filter((path) => path === '/parkInfo/app/carInPark').length
   await page.get('form').trigger('submit')
   await vi.waitFor(() => expect(sent()).toBe(1))
-  await new Promise((second) => setTimeout(second, 200))
+  await wait(200)
   await page.get('form').trigger('submit')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
   expect(sent()).toBe(1)

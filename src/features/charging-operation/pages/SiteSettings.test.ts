@@ -3,6 +3,7 @@ import type { ChosenPicture } from '@/common/images'
 import PhotoField from '@/components/PhotoField.vue'
 import { refreshTopPage, topPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
+import { wait } from '@/platform/wait'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -147,7 +148,7 @@ test('pictures still waiting when the user signs out are not sent in the next us
   })
   await page.get('form').trigger('submit')
   await vi.waitFor(() => expect(uploads).toHaveBeenCalled())
-  await new Promise((resolve) => setTimeout(resolve, 700))
+  await wait(700)
   expect(uploads).toHaveBeenCalledOnce()
 })
 

@@ -6,6 +6,7 @@ import { openAddress, registerPages, restartAt, stack } from '@/navigation'
 import { dialogs } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
 import { removeStored, store } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { $editUserInfo, currentCommunity } from '@/records'
 import { startServer } from '@/test/server'
 import { oneKeyOpen } from '../oneKeyOpen'
@@ -63,9 +64,9 @@ test('the nearest door opens automatically only when the user starts the app the
   store('communityId', '201')
   $editUserInfo('currentCommunity', server.state.communities[0])
   await open()
-  await new Promise((resolve) => setTimeout(resolve, 1100))
+  await wait(1100)
   await openAddress('/pages/main/main?startsApp=1', 'reLaunch')
-  await new Promise((resolve) => setTimeout(resolve, 1100))
+  await wait(1100)
   expect(oneKeyOpen).not.toHaveBeenCalled()
   await restartAt('/pages/main/main', { startsApp: 1 })
   await vi.waitFor(() => expect(oneKeyOpen).toHaveBeenCalled())

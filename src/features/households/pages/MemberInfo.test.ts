@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openAddress, writeAddress } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import MemberInfo from './MemberInfo.vue'
@@ -111,6 +112,6 @@ test('a resident who has moved out can’t delete a card from the lock', async (
   dialogs[0]!.close(0)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('无权限'))
   // The app would wait two seconds before it asks the lock.
-  await new Promise((over) => setTimeout(over, 2200))
+  await wait(2200)
   expect(lockCalls).not.toContain('deleteCard')
 })

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/navigation/dialogs'
 import { appVisible } from '@/platform/visibility'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import Bills from '../pages/Bills.vue'
@@ -17,7 +18,7 @@ test('when the server reorders the rooms, the page still shows the room that the
     await page.vm.$nextTick()
     appVisible.value = true
     await vi.waitFor(() => expect(asked.length).toBeGreaterThan(before))
-    await new Promise((read) => setTimeout(read, 50))
+    await wait(50)
   }
   await reorder()
   expect(page.text()).toContain('/301')

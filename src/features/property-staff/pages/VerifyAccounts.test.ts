@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/navigation/dialogs'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import VerifyAccounts from './VerifyAccounts.vue'
@@ -23,7 +24,7 @@ test('a late answer for a previous phone number doesn’t change the account tha
   await vi.waitFor(() => expect(page.text()).toContain('李想'))
   answerFirst()
   await vi.waitFor(() => expect(server.asked).toHaveLength(2))
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   expect(page.text()).not.toContain('陈晓雨')
 
   const verify = page.findAll('button').find((button) => button.text() === '更改为已实名')!
