@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { signIn, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openApp } = usePhones()
 
 test('a new user registers, signs in, signs out and signs in again', async () => {
   const page = await openApp()

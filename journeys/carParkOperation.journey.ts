@@ -1,21 +1,10 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { usePhones } from './phone'
 
-const openApp = usePhones()
-
-async function openAsStaff(path: string) {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
-  await page.getByText('访客授权').waitFor()
-  await open(page, path)
-  return page
-}
-
-const open = (page: Page, path: string) => page.evaluate((address) => (location.hash = address), path)
+const { openAppAs } = usePhones()
 
 test('staff let in a waiting car and close the gate, but can’t let out a car with unpaid fees', async () => {
-  const page = await openAsStaff('/sub-package1/pages/brake/brake')
+  const page = await openAppAs('staff', '/sub-package1/pages/brake/brake')
   await page.getByRole('button', { name: '东门入口' }).tap()
   await page.getByRole('button', { name: '确认入场', exact: true }).tap()
   // An earlier car has such an entry too, so wait for the second one.
@@ -41,7 +30,7 @@ test('staff let in a waiting car and close the gate, but can’t let out a car w
 })
 
 test('staff can’t open the gate by hand while a car’s free exit is still being sent', async () => {
-  const page = await openAsStaff('/sub-package1/pages/brake/brake')
+  const page = await openAppAs('staff', '/sub-package1/pages/brake/brake')
   let answer = () => {}
   await page.route('**/parkInfo/app/freePass', async (route) => {
     await new Promise<void>((resolve) => (answer = resolve))
@@ -62,7 +51,7 @@ test('staff can’t open the gate by hand while a car’s free exit is still bei
 })
 
 test('staff issue, extend and cancel a monthly parking card', async () => {
-  const page = await openAsStaff('/sub-package1/pages/parkHelper/monthCarManagement')
+  const page = await openAppAs('staff', '/sub-package1/pages/parkHelper/monthCarManagement')
   await page.getByRole('button', { name: '新增月卡' }).tap()
   const form = page.getByRole('region', { name: '新增月卡' })
   await form.getByLabel('月卡类型').selectOption('月卡')

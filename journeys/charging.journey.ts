@@ -1,23 +1,13 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openAppAs } = usePhones()
 const here = { geolocation: { latitude: 22.5436, longitude: 113.9463 }, permissions: ['geolocation'] }
 
-async function openSignedIn() {
-  const page = await openApp('', here)
-  await signIn(page, '13800000001', 'Hestrel.1')
-  await page.getByText('访客授权').waitFor()
-  return page
-}
-
 test('a resident scans a charger’s code, tops up the wallet, and starts and stops a charge', async () => {
-  const page = await openSignedIn()
+  const page = await openAppAs('resident', '', here)
   const code = encodeURIComponent('https://hestrel.example/c?devSn=417&port=2')
-  await page.evaluate(
-    (link) => (location.hash = link),
-    `/pages/convenient-charging/convenient-charging?q=${code}`,
-  )
+  await openLink(page, `/pages/convenient-charging/convenient-charging?q=${code}`)
   const start = page.getByRole('button', { name: '开始充电' })
   await page.getByRole('radio', { name: '2 空闲', checked: true }).waitFor()
   await page.getByRole('radio', { name: '6小时' }).tap()
@@ -41,15 +31,14 @@ test('a resident scans a charger’s code, tops up the wallet, and starts and st
   await page.getByText('停止充电成功').waitFor()
   await page.getByText('远程控制停止').waitFor({ timeout: 20000 })
 
-  await page.evaluate(() => (location.hash = '/sub-package/pages/convenient-charging/chargingRecord'))
+  await openLink(page, '/sub-package/pages/convenient-charging/chargingRecord')
   await page.getByText('总数：13').waitFor()
   await page.getByLabel('结束类型').selectOption('远程控制停止')
   await page.getByText('总数：1', { exact: true }).waitFor()
 })
 
 test('a resident finds a charging station by name and opens one of its chargers', async () => {
-  const page = await openSignedIn()
-  await page.evaluate(() => (location.hash = '/charging/pages/convenient-charging/charging-details'))
+  const page = await openAppAs('resident', '/charging/pages/convenient-charging/charging-details', here)
   await page.getByRole('dialog').getByRole('button', { name: '确认授权' }).waitFor({ state: 'detached' })
   await page.getByPlaceholder('请输入').fill('枫林路')
   await page.getByRole('button', { name: '枫林小区充电站' }).tap()

@@ -1,19 +1,11 @@
 import { expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
-import { pullDown, signIn, usePhones } from './phone'
+import { pullDown, usePhones } from './phone'
 
-const openApp = usePhones()
-
-async function openAs(phone: string, password: string, address: string) {
-  const page = await openApp()
-  await signIn(page, phone, password)
-  await page.getByRole('button', { name: '我的', exact: true }).waitFor()
-  await page.evaluate((hash) => (location.hash = hash), address)
-  return page
-}
+const { openAppAs } = usePhones()
 
 test('a resident reserves a charger at a free time, finds the reservation and cancels it', async () => {
-  const page = await openAs('13800000001', 'Hestrel.1', '/charging/pages/site-details?id=5101')
+  const page = await openAppAs('resident', '/charging/pages/site-details?id=5101')
   await page.getByRole('tab', { name: '交流' }).tap()
   const charger = page.getByRole('article').filter({ hasText: '502' })
   await charger.getByRole('button', { name: '预约充电' }).tap()
@@ -58,7 +50,7 @@ async function typePlate(page: Page, plate: string) {
 
 test('an operator changes the price at one charging site without changing it at the other', async () => {
   const sites = '/sub-package/pages/select-community/select-communityChg'
-  const page = await openAs('13800000002', 'Hestrel.2', sites)
+  const page = await openAppAs('staff', sites)
   const fee = page.getByRole('article').filter({ hasText: '尖段' }).first().getByLabel('电费')
   async function openPrices(site: string) {
     await page.getByRole('button', { name: new RegExp(`^${site}.*市$`) }).tap()
@@ -90,7 +82,7 @@ test('an operator changes the price at one charging site without changing it at 
 })
 
 test('a resident can drag the map to locate a private charger', async () => {
-  const page = await openAs('13800000001', 'Hestrel.1', '/sub-package/pages/charge/PrivateStake')
+  const page = await openAppAs('resident', '/sub-package/pages/charge/PrivateStake')
   await page.getByRole('button', { name: '站点地址' }).tap()
   // Wait until the window has slid in.
   await page.locator('.place-map').tap({ trial: true })

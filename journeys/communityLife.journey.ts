@@ -1,20 +1,10 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
-
-async function openAt(address: string, phone: string, password: string) {
-  const page = await openApp()
-  await signIn(page, phone, password)
-  await page.getByText('访客授权').waitFor()
-  await open(page, address)
-  return page
-}
-const open = (page: Page, address: string) => page.evaluate((to) => (location.hash = to), address)
+const { openAppAs } = usePhones()
 
 test('a resident corrects a forbidden word in a note, posts the note once and comments on it', async () => {
-  const page = await openAt('/sub-package1/pages/mytalk/mytalk', '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident', '/sub-package1/pages/mytalk/mytalk')
   await page.getByRole('button', { name: '发布' }).tap()
   const text = page.getByRole('textbox', { name: '记录你身边的事' })
   await text.tap()
@@ -36,7 +26,7 @@ test('a resident corrects a forbidden word in a note, posts the note once and co
   await page.getByText('访客授权').waitFor()
   expect(posts).toHaveLength(2)
 
-  await open(page, '/sub-package1/pages/mytalk/mytalk')
+  await openLink(page, '/sub-package1/pages/mytalk/mytalk')
   const note = page.getByRole('article').filter({ hasText: '桂花 & <b>茶</b>' })
   // The text is empty until the browser has rendered the row.
   await expect.poll(() => note.locator('p').first().innerText()).toBe('桂花 & <b>茶</b>\n周六见')
@@ -50,7 +40,7 @@ test('a resident corrects a forbidden word in a note, posts the note once and co
 })
 
 test('a resident reports a repair and reads the reply from staff', async () => {
-  const resident = await openAt('/sub-package1/pages/repair/repair', '13800000001', 'Hestrel.1')
+  const resident = await openAppAs('resident', '/sub-package1/pages/repair/repair')
   await resident.getByLabel('报修类型').selectOption('门窗')
   await resident.getByLabel('报修地址').selectOption({ index: 1 })
   await resident.getByLabel('报修内容').fill('阳台门关不严')
@@ -64,7 +54,7 @@ test('a resident reports a repair and reads the reply from staff', async () => {
   await resident.getByRole('button', { name: '发送' }).tap()
   await resident.getByRole('listitem').getByText('请下午来').waitFor()
 
-  const staff = await openAt('/sub-package/pages/repair-report/index', '13800000002', 'Hestrel.2')
+  const staff = await openAppAs('staff', '/sub-package/pages/repair-report/index')
   await staff.getByRole('article').filter({ hasText: '阳台门关不严' }).getByRole('button').tap()
   await staff.getByRole('listitem').getByText('请下午来').waitFor()
   await staff.getByPlaceholder('回复').fill('三点到')
@@ -77,16 +67,16 @@ test('a resident reports a repair and reads the reply from staff', async () => {
 })
 
 test('harmful HTML in a neighbour’s text doesn’t keep other pages from opening', async () => {
-  const page = await openAt('', '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident')
   // Unless the app removes them, these nested columns take minutes to render.
   const columns = '<div style="color: red; columns: 2">'.repeat(20)
   const data = { name: '包饺子', content: `<i id="Capacitor"></i>${columns}<p>周六见</p>` }
   await page.route('**/appActivity/app/getById*', (route) => route.fulfill({ json: { code: 0, data } }))
-  await open(page, '/sub-package1/pages/activitydetail/activitydetail?id=1')
+  await openLink(page, '/sub-package1/pages/activitydetail/activitydetail?id=1')
   await page.getByText('周六见').waitFor()
   expect(await page.getByText('周六见').evaluate((text) => getComputedStyle(text).color)).toBe(
     'rgb(255, 0, 0)',
   )
-  await open(page, '/mine/pages/feedback/feedback')
+  await openLink(page, '/mine/pages/feedback/feedback')
   await page.getByText('提交反馈').waitFor()
 })

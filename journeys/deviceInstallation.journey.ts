@@ -1,20 +1,19 @@
 import { expect, test } from 'vitest'
 import type { simulatedDoors as SimulatedDoors } from '../src/platform/simulatedDoors'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
 declare const simulatedDoors: typeof SimulatedDoors
 
-const openApp = usePhones()
+const { openAppAs } = usePhones()
 
 /** Opens the device list of a community with flats to let. */
 async function openDevices() {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
+  const page = await openAppAs('staff')
   await page.getByLabel('关闭').tap()
   await page.getByRole('button', { name: '枫林小区' }).tap()
   await page.getByRole('button', { name: '安居公寓' }).tap()
   await page.getByRole('button', { name: '安居公寓' }).waitFor()
-  await page.evaluate((hash) => (location.hash = hash), '/device/pages/dev-manage/dev-manage')
+  await openLink(page, '/device/pages/dev-manage/dev-manage')
   return page
 }
 
@@ -73,7 +72,7 @@ test('staff add a flat’s lock, test it, assign its owner and submit the instal
   await send.tap()
   await page.getByRole('button', { name: '我的', exact: true }).waitFor()
 
-  await page.evaluate((hash) => (location.hash = hash), '/device/pages/dev-manage/dev-manage')
+  await openLink(page, '/device/pages/dev-manage/dev-manage')
   await lock.getByRole('button', { name: '更换设备' }).waitFor()
   expect(await lock.getByRole('button').allTextContents()).toEqual(['南楼-303', '更换设备'])
 })

@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-const openApp = usePhones()
+const { openApp } = usePhones()
 
 async function openDevice(page: Page) {
   await signIn(page, '13800000002', 'Hestrel.2')

@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { usePhones } from './phone'
 
-const openApp = usePhones()
+const { openAppAs } = usePhones()
 
 test('a resident opens the nearest door with one tap, and another door remotely', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident')
   await page.getByLabel('关闭').tap()
 
   await page.getByRole('button', { name: '一键开门' }).tap()
@@ -19,8 +18,7 @@ test('a resident opens the nearest door with one tap, and another door remotely'
 })
 
 test('a resident opens a door over Bluetooth if the server can’t reach it', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident')
   await page.getByLabel('关闭').tap()
   await page.getByRole('button', { name: '开门', exact: true }).tap()
 

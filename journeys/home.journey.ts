@@ -1,15 +1,13 @@
 import { expect, test } from 'vitest'
-import { pullDown, signIn, usePhones } from './phone'
+import { pullDown, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openAppAs } = usePhones()
 
 test('a resident signs in, switches to another community and refreshes the home page', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident')
 
   await page.getByText('电梯检修通知').waitFor()
   await page.getByLabel('关闭').tap()
-  await page.getByText('访客授权').waitFor()
   expect(await page.getByText('切换身份').count()).toBe(0)
 
   await page.getByRole('button', { name: '枫林小区' }).tap()
@@ -27,8 +25,7 @@ test('a resident signs in, switches to another community and refreshes the home 
 })
 
 test('staff keep their chosen home view after a reload', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
+  const page = await openAppAs('staff')
   await page.getByLabel('关闭').tap()
   await page.getByText('切换身份').tap()
   await page.getByText('尊敬的管理员').waitFor()

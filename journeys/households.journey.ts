@@ -1,18 +1,10 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
-
-async function openAs(phone: string, password: string, address: string) {
-  const page = await openApp()
-  await signIn(page, phone, password)
-  await page.getByRole('button', { name: '我的', exact: true }).waitFor()
-  await page.evaluate((hash) => (location.hash = hash), address)
-  return page
-}
+const { openAppAs } = usePhones()
 
 test('a tenant applies for a room and has it once the landlord approves', async () => {
-  const tenant = await openAs('13800000004', 'Hestrel.4', '/sub-package1/pages/authentication/choose-room')
+  const tenant = await openAppAs('newcomer', '/sub-package1/pages/authentication/choose-room')
   await tenant.getByText('深圳市').waitFor()
   await tenant.getByText('请选择小区').tap()
   await tenant.getByText('安居公寓').tap()
@@ -43,9 +35,8 @@ test('a tenant applies for a room and has it once the landlord approves', async 
   await tenant.getByRole('button', { name: '提交' }).tap()
   await tenant.getByText('提交成功').waitFor()
 
-  const landlord = await openAs(
-    '13800000001',
-    'Hestrel.1',
+  const landlord = await openAppAs(
+    'resident',
     '/sub-package1/pages/house-list/application-records?type=1&communityId=203',
   )
   const application = landlord.getByRole('article').filter({ hasText: '周婷' })
@@ -54,15 +45,14 @@ test('a tenant applies for a room and has it once the landlord approves', async 
   await landlord.getByText('审核状态变更成功').waitFor()
   await application.getByText('审核通过').waitFor()
 
-  await tenant.evaluate(() => (location.hash = '/sub-package1/pages/house-list/my-house-list'))
+  await openLink(tenant, '/sub-package1/pages/house-list/my-house-list')
   await tenant.getByRole('region', { name: '我的房屋' }).getByText('安居公寓/南楼', { exact: true }).tap()
   await tenant.getByText('安居公寓/南楼/302').last().waitFor()
 })
 
 test('the owner removes a member through the server if the door lock is out of reach', async () => {
-  const page = await openAs(
-    '13800000001',
-    'Hestrel.1',
+  const page = await openAppAs(
+    'resident',
     '/sub-package1/pages/house-list/house-list?type=0&BuildingId=404&communityId=203',
   )
   const room = page.getByRole('article').filter({ hasText: '南楼/301' })

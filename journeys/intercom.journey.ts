@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest'
 import type { simulatedDoors as SimulatedDoors } from '../src/platform/simulatedDoors'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openAppAs } = usePhones()
 declare const simulatedDoors: typeof SimulatedDoors
 
 test('a resident answers a door call and opens the door, and the same call never rings again', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident')
   await page.getByLabel('关闭').tap()
 
   // The app starts to listen for calls one second after the sign-in.
@@ -45,8 +44,7 @@ test('a resident answers a door call and opens the door, and the same call never
 })
 
 test('a question hidden by a door call reappears on its own page after the call', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident')
   await page.getByLabel('关闭').tap()
   await page.getByRole('button', { name: '我的', exact: true }).tap()
   await page.getByText('13800000001').tap()
@@ -68,10 +66,9 @@ test('a question hidden by a door call reappears on its own page after the call'
 })
 
 test('staff take on a video alarm and report how they handled it', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
+  const page = await openAppAs('staff')
   await page.getByLabel('关闭').tap()
-  await page.evaluate(() => (location.hash = '/video/pages/alarm/alarm'))
+  await openLink(page, '/video/pages/alarm/alarm')
 
   const alarm = page
     .getByRole('region', { name: '视频告警' })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { openLink, signIn, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openApp, openAppAs } = usePhones()
 
 test('a link opens its page only once, not again when the user goes back or reloads', async () => {
   const page = await openApp('/mine/pages/feedback/feedback-list')
@@ -17,28 +17,26 @@ test('a link opens its page only once, not again when the user goes back or relo
   await page.reload()
   await page.getByText('访客授权').waitFor()
 
-  const openLink = async () => {
-    await page.evaluate(() => (location.hash = '/mine/pages/about/about'))
+  const openAbout = async () => {
+    await openLink(page, '/mine/pages/about/about')
     await page.getByRole('region', { name: '关于' }).waitFor()
   }
-  await openLink()
+  await openAbout()
   await page.goBack()
   await page.getByText('访客授权').waitFor()
 
-  await openLink()
+  await openAbout()
   await page.reload()
   await page.getByText('访客授权').waitFor()
 })
 
 test('the app ignores the room name and the price in a link', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
-  await page.getByRole('button', { name: '访客授权' }).waitFor()
+  const page = await openAppAs('staff')
   const open = async (path: string, values: Record<string, unknown>, shown: string) => {
     const pairs = Object.entries(values).map(
       ([key, value]) => `${key}=${encodeURIComponent(JSON.stringify(value))}`,
     )
-    await page.evaluate((link) => (location.hash = link), `${path}?${pairs.join('&')}`)
+    await openLink(page, `${path}?${pairs.join('&')}`)
     await page.getByText(shown).last().waitFor()
     expect(await page.getByText('冒名').count()).toBe(0)
   }
@@ -48,11 +46,9 @@ test('the app ignores the room name and the price in a link', async () => {
 })
 
 test('a page opened by a link ignores taps at first, so a user who is typing opens no door', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
-  await page.getByText('访客授权').waitFor()
+  const page = await openAppAs('resident')
   const link = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
-  await page.evaluate((address) => (location.hash = address), link)
+  await openLink(page, link)
   const door = page.getByRole('button', { name: /1栋大堂/ })
   await door.waitFor()
   const { x, y, width, height } = (await door.boundingBox())!

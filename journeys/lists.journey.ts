@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openAppAs } = usePhones()
 
 test('a list fills a tall screen, and retries a failed page only when the user taps', async () => {
-  const page = await openApp('', { viewport: { width: 360, height: 1600 } })
-  await signIn(page, '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident', '', { viewport: { width: 360, height: 1600 } })
   await page.getByLabel('关闭').tap()
   await page.getByRole('button', { name: '我的', exact: true }).tap()
 
@@ -34,9 +33,7 @@ test('a list fills a tall screen, and retries a failed page only when the user t
 })
 
 test('a list retries a page that failed to preload once the user scrolls to the end', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
-  await page.getByRole('button', { name: '我的', exact: true }).waitFor()
+  const page = await openAppAs('staff')
   const refused = new Set<string>()
   await page.route('**/sqBuilding/app/getListByPage*', (route) => {
     const at = new URL(route.request().url()).searchParams.get('currPage')!
@@ -44,7 +41,7 @@ test('a list retries a page that failed to preload once the user scrolls to the 
     const list = Array.from({ length: Number(at) < 3 ? 10 : 0 }, (_, row) => ({ name: `${at}-${row}` }))
     return route.fulfill({ json: fails ? { code: 5, msg: '维护中' } : { code: 0, data: { list } } })
   })
-  await page.evaluate(() => (location.hash = '/property/pages/housing-manage/my-house-list'))
+  await openLink(page, '/property/pages/housing-manage/my-house-list')
   const rows = page.getByRole('region', { name: '楼栋' }).locator('.paged-list > li')
   await page.getByRole('button', { name: '加载失败' }).waitFor()
   expect(await rows.count()).toBe(10)

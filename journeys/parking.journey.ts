@@ -1,25 +1,18 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
-
-async function openSignedIn(phone = '13800000001', password = 'Hestrel.1') {
-  const page = await openApp()
-  await signIn(page, phone, password)
-  await page.getByText('访客授权').waitFor()
-  return page
-}
+const { openAppAs } = usePhones()
 
 /** Opens the link in the QR code at a lane. */
 function scan(page: Page, lane: string, scene: number) {
   const code = `https://hestrel.example/park?communityId=201&scene=${scene}&deviceId=${lane}`
   const link = `/sub-package1/pages/parkHelper/payLoading?q=${encodeURIComponent(code)}`
-  return page.evaluate((address) => (location.hash = address), link)
+  return openLink(page, link)
 }
 
 test('a driver pays at the exit with coupons and then owes nothing more', async () => {
-  const page = await openSignedIn()
+  const page = await openAppAs('resident')
   await scan(page, '3002', 2)
 
   // The car park applies the first coupon automatically.
@@ -43,7 +36,7 @@ test('a driver pays at the exit with coupons and then owes nothing more', async 
 })
 
 test('a driver whose car has no plate enters and leaves by scanning the codes at the lanes', async () => {
-  const page = await openSignedIn()
+  const page = await openAppAs('resident')
   await scan(page, '3004', 5)
   await page.getByText('1.请使用入场时使用的同一手机').waitFor()
 
@@ -60,8 +53,7 @@ test('a driver whose car has no plate enters and leaves by scanning the codes at
 })
 
 test('a resident applies for a monthly parking card and pays for it after approval', async () => {
-  const page = await openSignedIn()
-  await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
+  const page = await openAppAs('resident', '/sub-package/pages/payment/month-card-manage')
   await page.getByRole('button', { name: '申办月卡' }).tap()
   await page.getByLabel('姓名').fill('陈晓雨')
   await page.getByRole('button', { name: '车牌号码', exact: true }).tap()
@@ -87,14 +79,14 @@ test('a resident applies for a monthly parking card and pays for it after approv
   await page.getByRole('dialog').getByRole('button', { name: '支付' }).tap()
   await page.getByText('办理成功').first().waitFor()
 
-  await page.evaluate(() => (location.hash = '/sub-package/pages/payment/month-card-manage'))
+  await openLink(page, '/sub-package/pages/payment/month-card-manage')
   await page.getByRole('region', { name: '我的月卡' }).getByText('粤A88888').last().waitFor()
 })
 
 test('a double tap that confirms a plate doesn’t also issue the coupon with the button below', async () => {
-  const page = await openSignedIn()
+  const page = await openAppAs('resident')
   await page.setViewportSize({ width: 390, height: 844 })
-  await page.evaluate(() => (location.hash = '/sub-package1/pages/discount-template/discount-template'))
+  await openLink(page, '/sub-package1/pages/discount-template/discount-template')
   await page.getByRole('button', { name: '发放优惠券' }).first().tap()
   await page.getByText('请输入车牌号').tap()
   for (const key of '粤B12345') await page.getByRole('button', { name: key, exact: true }).last().tap()

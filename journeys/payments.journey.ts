@@ -1,18 +1,10 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { usePhones } from './phone'
 
-const openApp = usePhones()
-
-async function openPage(address: string) {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
-  await page.getByText('电梯检修通知').waitFor()
-  await page.evaluate((address) => (location.hash = address), address)
-  return page
-}
+const { openAppAs } = usePhones()
 
 test('a resident selects a bill, pays it in the mini-program and finds it in the history', async () => {
-  const page = await openPage('/sub-package/pages/payment/life-payment')
+  const page = await openAppAs('resident', '/sub-package/pages/payment/life-payment')
   await page.getByRole('checkbox', { name: '垃圾清运费' }).tap()
   await page.getByRole('checkbox', { name: '公共能耗分摊' }).tap()
   await page.getByText('￥0.30').waitFor()
@@ -32,7 +24,10 @@ test('a resident selects a bill, pays it in the mini-program and finds it in the
 })
 
 test('a resident can still pay after declining the notice, a server error and a cancelled payment', async () => {
-  const page = await openPage('/sub-package/pages/payment/life-payment?platformType=1&communityId=203')
+  const page = await openAppAs(
+    'resident',
+    '/sub-package/pages/payment/life-payment?platformType=1&communityId=203',
+  )
   await page.getByRole('checkbox', { name: '第1期维修分摊' }).tap()
   await page.getByRole('button', { name: '立即结算' }).tap()
   await page.getByRole('button', { name: '打开' }).tap()

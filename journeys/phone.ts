@@ -5,7 +5,13 @@ import { afterAll, beforeAll, inject } from 'vitest'
 const executablePath = () =>
   process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim()
 
-/** Returns a function that opens the app on a new phone, with nothing stored. */
+/** Sample accounts. */
+const people = {
+  resident: { phone: '13800000001', password: 'Hestrel.1' },
+  staff: { phone: '13800000002', password: 'Hestrel.2' },
+  newcomer: { phone: '13800000004', password: 'Hestrel.4' },
+}
+
 export function usePhones() {
   let browser: Browser
   beforeAll(async () => {
@@ -21,7 +27,8 @@ export function usePhones() {
   })
   afterAll(() => browser.close())
 
-  return async function openApp(
+  /** Opens the app on a new phone, with nothing stored. */
+  async function openApp(
     address = '',
     options: BrowserContextOptions = {},
     prepare?: (page: Page) => Promise<unknown>,
@@ -40,7 +47,23 @@ export function usePhones() {
     await page.goto(inject('address') + (address && `#${address}`))
     return page
   }
+
+  /** Like `openApp`, but signs in, and opens the address from the home page. */
+  async function openAppAs(person: keyof typeof people, address = '', options?: BrowserContextOptions) {
+    const page = await openApp('', options)
+    const { phone, password } = people[person]
+    await signIn(page, phone, password)
+    await page.getByText('访客授权').waitFor()
+    if (address) await openLink(page, address)
+    return page
+  }
+
+  return { openApp, openAppAs }
 }
+
+/** Opens a link while the app is running. */
+export const openLink = (page: Page, address: string) =>
+  page.evaluate((hash) => void (location.hash = hash), address)
 
 export async function signIn(page: Page, phone: string, password: string) {
   await page.getByPlaceholder('请输入手机号').fill(phone)

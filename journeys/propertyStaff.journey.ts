@@ -1,18 +1,10 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { usePhones } from './phone'
 
-const openApp = usePhones()
-
-async function openAsStaff(address: string) {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
-  await page.getByRole('button', { name: '我的', exact: true }).waitFor()
-  await page.evaluate((hash) => (location.hash = hash), address)
-  return page
-}
+const { openAppAs } = usePhones()
 
 test('staff approve one application and reject the other, and none is left to review', async () => {
-  const page = await openAsStaff('/sub-package/pages/property/main/main')
+  const page = await openAppAs('staff', '/sub-package/pages/property/main/main')
   await page.getByRole('button', { name: '身份认证 2' }).tap()
 
   const application = (name: string) => page.getByRole('article').filter({ hasText: name })
@@ -34,7 +26,7 @@ test('staff approve one application and reject the other, and none is left to re
 })
 
 test('staff add, change and delete a resident with two rooms, a card and a photo', async () => {
-  const page = await openAsStaff('/property/pages/resident-manage/resident-list')
+  const page = await openAppAs('staff', '/property/pages/resident-manage/resident-list')
   await page.getByRole('button', { name: '添加住户' }).tap()
   const save = page.getByRole('button', { name: '保存' })
   await save.tap()

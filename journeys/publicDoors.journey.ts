@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openApp, openAppAs } = usePhones()
 const codeOf = (virtualSn: string) => `/public-page/pages/open-door/open-door?scene=${virtualSn}`
 
 test('a courier without an account opens a public door with its QR code', async () => {
@@ -55,10 +55,7 @@ test('an invited visitor opens the door with a phone number', async () => {
 })
 
 test('staff unbind a QR code from one door and bind it to another', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000002', 'Hestrel.2')
-  await page.getByText('枫林小区').first().waitFor()
-  await page.evaluate((address) => (location.hash = address), codeOf('8800000002'))
+  const page = await openAppAs('staff', codeOf('8800000002'))
   await page.getByText('门禁设备: 1栋地下车库').waitFor()
   await page.getByRole('button', { name: '开门', exact: true }).tap()
   await page.getByText('开门成功!').waitFor()
@@ -75,13 +72,11 @@ test('staff unbind a QR code from one door and bind it to another', async () => 
 })
 
 test('no link opens a door without a tap, even after a reload or on the way back', async () => {
-  const page = await openApp()
-  await signIn(page, '13800000001', 'Hestrel.1')
-  await page.getByText('枫林小区').first().waitFor()
+  const page = await openAppAs('resident')
   const openings: string[] = []
   page.on('request', (request) => void (/\/openDoor/.test(request.url()) && openings.push(request.url())))
 
-  await page.evaluate((address) => (location.hash = address), codeOf('8800000001'))
+  await openLink(page, codeOf('8800000001'))
   const door = page.getByText('门禁设备: 小区东门(1700000001)')
   await door.waitFor()
   expect(openings).toEqual([])
@@ -98,7 +93,7 @@ test('no link opens a door without a tap, even after a reload or on the way back
     '/public-page/pages/open-door/click-open-door?userType=0101',
     '/pages/openDoor/openDoor?currentPage=one-key',
   ]) {
-    await page.evaluate((address) => (location.hash = address), link)
+    await openLink(page, link)
     await page.waitForLoadState('networkidle')
   }
   await page.getByRole('button', { name: '一键开门' }).waitFor()

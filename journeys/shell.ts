@@ -244,7 +244,7 @@ declare const hideApp: (hides: boolean) => void
 
 /** Like `usePhones`, but with the app in its native shell. Errors that the app doesn't catch fail the journey. */
 export function useShells() {
-  const openApp = usePhones()
+  const { openApp } = usePhones()
 
   return async function startApp(system: System, brand = system === 'ios' ? 'Apple' : 'Phones') {
     const phone: Phone = { brand, files: new Map(), keys: new Map(), album: new Map() }

@@ -1,23 +1,13 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { simulatedDoors as SimulatedDoors } from '../src/platform/simulatedDoors'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
 declare const simulatedDoors: typeof SimulatedDoors
 
-const openApp = usePhones()
-
-async function openSignedIn(phone: string, password: string) {
-  const page = await openApp()
-  await signIn(page, phone, password)
-  await page.getByText('访客授权').waitFor()
-  return page
-}
-const go = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
+const { openApp, openAppAs } = usePhones()
 
 test('a resident books a shared space, pays at the second attempt and gets the door code', async () => {
-  const page = await openSignedIn('13800000001', 'Hestrel.1')
-  await go(page, '/om-site/pages/space-list/space-list')
+  const page = await openAppAs('resident', '/om-site/pages/space-list/space-list')
   await page.getByRole('button', { name: '共享工位 A03' }).tap()
 
   await page.getByText('请选择预约时间').tap()
@@ -55,8 +45,10 @@ test('a resident books a shared space, pays at the second attempt and gets the d
 })
 
 test('staff can refund a deposit, but no more than its amount', async () => {
-  const page = await openSignedIn('13800000002', 'Hestrel.2')
-  await go(page, '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list')
+  const page = await openAppAs(
+    'staff',
+    '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list',
+  )
   await page.getByRole('tab', { name: '待退款' }).tap()
   const refunds = page.getByRole('button', { name: '退款', exact: true })
   await refunds.nth(1).waitFor()
@@ -76,7 +68,7 @@ test('staff can refund a deposit, but no more than its amount', async () => {
 test('a guest without an account opens the room over Bluetooth after two failed attempts', async () => {
   const page = await openApp()
   await page.getByPlaceholder('请输入手机号').waitFor()
-  await go(
+  await openLink(
     page,
     '/sub-package1/pages/online-booking-room/online-booking-room-two-next-step?devSn=1900000001&checkInStatus=1',
   )

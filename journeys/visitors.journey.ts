@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { encipher } from '../server/cipher'
-import { signIn, usePhones } from './phone'
+import { openLink, usePhones } from './phone'
 
-const openApp = usePhones()
+const { openApp, openAppAs } = usePhones()
 
 test('a resident invites a visitor and copies the pass for them', async () => {
-  const page = await openApp('', { permissions: ['clipboard-read', 'clipboard-write'] })
-  await signIn(page, '13800000001', 'Hestrel.1')
+  const page = await openAppAs('resident', '', { permissions: ['clipboard-read', 'clipboard-write'] })
   await page.getByLabel('关闭').tap()
   await page.getByText('访客授权').tap()
 
@@ -55,8 +54,7 @@ test('a visitor requests a visit and gets the pass once the resident approves', 
   const request = visitor.getByRole('article').filter({ hasText: '赵一 & 钱二' })
   await request.getByText('待审核').waitFor()
 
-  const resident = await openApp()
-  await signIn(resident, '13800000001', 'Hestrel.1')
+  const resident = await openAppAs('resident')
   await resident.getByLabel('关闭').tap()
   await resident.getByText('访客授权').tap()
   await resident.getByText('预约审核').tap()
@@ -78,7 +76,7 @@ test('the app remembers the community of a scanned QR code, even if its link is 
   const visitor = await openApp(`/pages/appointment/appointment?qrCodeId=7&aesCommunityId=${code}`)
   const community = visitor.getByRole('heading', { name: '枫林小区' })
   await community.waitFor()
-  await visitor.evaluate(() => (location.hash = '/pages/appointment/appointment'))
+  await openLink(visitor, '/pages/appointment/appointment')
   await visitor.reload()
   await community.waitFor()
 })
