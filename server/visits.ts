@@ -241,8 +241,6 @@ export const requestSettings = (communityId: string) => ({
   visAuthMode: 0,
   visRegisterMode: 0,
   visDefaultDuration: -2,
-  appTempPwdUsageTime: 0,
-  isDisplayGetPhone: 1,
   isVerifyEmpPhone: 0,
   visFieldCtrlDto: flags,
   visFieldHideCtrlDto: {},

@@ -301,8 +301,6 @@ export const carParkOperation: Handlers = {
     const today = timeText(new Date()).slice(0, 10)
     const isHere = ({ communityId }: { communityId: string }) => communityId === params.communityId
     const lanes = carPark.lanes.filter(isHere).map(({ id }) => id)
-    const useLot = carPark.cars.filter(isHere).length
-    const totalLot = lanes.length ? 120 : 0
     return ok({
       curDayTotalPayFee: parkingOrders.orders
         .filter((order) => isHere(order) && order.payTime.startsWith(today) && order.status === 1)
@@ -311,9 +309,8 @@ export const carParkOperation: Handlers = {
       curDayTotalFolw: laneEvents.events.filter(
         ({ deviceId, eventTime }) => lanes.includes(deviceId) && eventTime.startsWith(today),
       ).length,
-      totalLot,
-      useLot,
-      freeLot: totalLot - useLot,
+      totalLot: lanes.length ? 120 : 0,
+      useLot: carPark.cars.filter(isHere).length,
     })
   }),
 
