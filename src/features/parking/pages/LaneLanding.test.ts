@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { closePages, openPage, registerPages, restartAt, topPage } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
@@ -19,10 +19,13 @@ registerPages({
 })
 
 let app: ReturnType<typeof mount>
+let server: ReturnType<typeof startServer>
+beforeEach(() => {
+  server = startServer('1001')
+})
 afterEach(() => app.unmount())
 
 async function scan(lane: { scene: number; deviceId: string }) {
-  startServer('1001')
   store('getCarOut', { carNo: 'of an earlier scan' })
   store('parkDevice', { id: 'of an earlier scan' })
   app = mount(PageStack, { attachTo: document.body })
@@ -44,8 +47,10 @@ test.each([
 })
 
 test('if the fee loads while another page is open, the fee page opens when the driver returns', async () => {
+  const answer = server.hold('getCarOutParkInfoByDeviceId')
   await scan({ scene: 2, deviceId: '3002' })
   await openPage(`${folder}/unbrandedCarEntrance`)
+  answer()
   await vi.waitFor(() => expect(storedFee()?.carNo).toBe('粤B12345'), 4000)
   expect(topPage()!.path).toBe(`${folder}/unbrandedCarEntrance`)
   closePages()
