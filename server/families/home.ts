@@ -115,6 +115,7 @@ export const home: Handlers = {
         isNotCallRoom: state.notices[user.id]?.isNotCallRoom ?? 0,
         privacyPolicyDate: '2026-01-01',
         isEnableOldOpenDoor: 1,
+        isEnableNearFieldDoorOpen: 1,
         isEnableFeedback: 1,
         isEnableAlarm: 1,
         isEnableAppMember: 1,
