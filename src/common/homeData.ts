@@ -1,84 +1,13 @@
-// The user's doors and the community's home data, stored for when the server can't be reached.
-import { $t } from '@/locale'
+// The home data of a community: its menus, its switches and what the user may do there.
 import { $showToast } from '@/navigation'
-import { $showLog } from '@/platform/log'
-import { $editUserInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
+import { $editUserInfo, $getUserInfo, type HomeRecord } from '@/records'
 import { ask, noAnswer, notSignedIn, type AskOptions } from '@/request'
-
-export interface DoorListOptions {
-  /** Without it, the server uses the current community and the answer isn't stored. Empty if the user has none. */
-  communityId?: string | number
-  isShowLoading?: boolean
-  /** Doesn't tell the user if the server refuses: the stored list is used. */
-  hasCallback?: boolean
-  /** "/sqDoor/app/getAllDoorRole" returns the doors of all communities. */
-  url?: '/sqDoor/app/getDoorRole' | '/sqDoor/app/getAllDoorRole'
-  [field: string]: unknown
-}
-
-export interface DoorList {
-  /** 0, even if the server refused; -2 if it didn't answer; 1028 if the user is no longer signed in. */
-  code: 0 | -2 | typeof notSignedIn
-  msg: string
-  /** The server's list, or else the stored one, if any. */
-  data?: DoorRole[]
-}
 
 /** Tells the user of a refusal, unless `hasCallback` is set, but not of a lost connection: stored data is used then. */
 export async function askQuietly<T>(path: string, data: Record<string, unknown>, options: AskOptions) {
   const reply = await ask<T>(path, data, { ...options, hasCallback: true })
   if (!options.hasCallback && ![0, noAnswer, notSignedIn].includes(reply.code)) $showToast(reply.msg)
   return reply
-}
-
-/** The doors that the user may open, from the server or else from the phone. Never rejects. */
-export async function $fetchDevList(options: DoorListOptions = {}): Promise<DoorList> {
-  const { url = '/sqDoor/app/getDoorRole', isShowLoading, hasCallback, ...fields } = options
-  const { communityId } = fields
-  const reply = await askQuietly<DoorRole[]>(url, fields, { isShowLoading, hasCallback, timeout: 10000 })
-
-  if (reply.code === 0) {
-    // Some servers send no list if there are no doors.
-    const data = reply.data ?? []
-    if (url === '/sqDoor/app/getAllDoorRole') $editUserInfo({ allDevList: data, allDevListTime: Date.now() })
-    else if (communityId !== undefined) {
-      $editUserInfo(`devList-${communityId}`, data)
-      $editUserInfo(`devListTime-${communityId}`, Date.now())
-    }
-    return { code: 0, msg: '', data }
-  }
-  if (reply.code === notSignedIn) return { code: notSignedIn, msg: '' }
-  const kept = $getUserInfo()
-  const ofCommunity = kept?.[`devList-${communityId}`]
-  if (reply.code !== noAnswer) return { code: 0, msg: '', data: ofCommunity }
-  const data = communityId === undefined ? kept?.allDevList : ofCommunity
-  $showLog('doors from the last answer', { communityId, doors: data?.length })
-  return { code: -2, msg: $t('timeout', '网络超时'), data }
-}
-
-const keptFor = 7 * 24 * 3600 * 1000
-/** Whether stored data is too old to use: a user who has moved out may keep the phone offline. */
-export const isOld = (time: number | undefined) => time !== undefined && Date.now() - time >= keptFor
-
-/** The stored doors of a community; `undefined` after seven days. */
-export function keptDoors(communityId: string | number = '') {
-  // Delete them: a user who has moved out could otherwise set the phone's date back.
-  if (isOld($getUserInfo()?.[`devListTime-${communityId}`]))
-    $editUserInfo(`devList-${communityId}`, undefined)
-  return $getUserInfo()?.[`devList-${communityId}`]
-}
-
-/** The stored record of this door, if the user may still open it. One device may have several doors. */
-export const keptDoor = ({ devSn, relayIndex }: DoorRole) =>
-  keptDoors(currentCommunity()?.id)?.find((one) => one.devSn === devSn && one.relayIndex === relayIndex)
-
-/** Like `$fetchDevList`, but doesn't fall back on stored lists that are seven days old or more. */
-export function $getDevList(options: DoorListOptions) {
-  const { communityId } = options
-  const user = $getUserInfo()
-  if (isOld(user?.allDevListTime)) $editUserInfo('allDevList', [])
-  if (isOld(user?.[`devListTime-${communityId}`])) $editUserInfo(`devList-${communityId}`, [])
-  return $fetchDevList(options)
 }
 
 /** The home data of a community. Rejects with the server's answer if that isn't a success. */

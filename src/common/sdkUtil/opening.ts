@@ -1,6 +1,6 @@
 // Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
+import { $fetchDevList, keptDoor, keptDoors } from '@/common/doors'
 import { $isEmpty, $sortBy } from '@/common/format'
-import { $fetchDevList, keptDoor, keptDoors } from '@/common/homeData'
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
 import { hasErrand } from '@/platform/app'

@@ -1,6 +1,6 @@
 // The devices of a community that the user may maintain. The phone keeps the last list of each community.
+import { isOld } from '@/common/doors'
 import { $sortBy, isFound } from '@/common/format'
-import { isOld } from '@/common/homeData'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo, currentCommunity } from '@/records'
 import { ask, listOf } from '@/request'

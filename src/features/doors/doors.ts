@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { $getDevList, $getHomePageData } from '@/common/homeData'
+import { $getDevList } from '@/common/doors'
+import { $getHomePageData } from '@/common/homeData'
 import type { PagedRows } from '@/components'
 import { $showToast, onPullDownRefresh, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'

@@ -1,5 +1,5 @@
 // Opens a resident's doors: through the server, over Bluetooth, or simply the nearest one.
-import { $fetchDevList, keptDoor } from '@/common/homeData'
+import { $fetchDevList, keptDoor } from '@/common/doors'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'

@@ -1,7 +1,8 @@
 // Loads the data that all tabs need: the current community with its home data and doors, and the user's own record.
 import { shallowRef } from 'vue'
 import { $checkIfHasAd } from '@/common/advertising'
-import { $fetchDevList, $getHomePageData } from '@/common/homeData'
+import { $fetchDevList } from '@/common/doors'
+import { $getHomePageData } from '@/common/homeData'
 import { fetchPersonalRecord } from '@/common/personalRecord'
 import { $setMineTabbarBadge } from '@/common/phoneServices'
 import { readStored, store } from '@/platform/storage'
