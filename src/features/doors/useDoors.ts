@@ -1,22 +1,8 @@
 import { reactive } from 'vue'
 import { $getDevList } from '@/common/doors'
-import { $getHomePageData } from '@/common/homeData'
 import type { PagedRows } from '@/components'
 import { $showToast, onPullDownRefresh, onShow } from '@/navigation'
-import { $getHomeInfo, $getUserInfo, currentCommunity, type DoorRole, type HomeRecord } from '@/records'
-import type { Answer } from '@/request'
-
-/** The home data of the current community: the stored copy, or the server's if there is none yet. */
-export async function fetchHome(): Promise<Answer<HomeRecord>> {
-  const kept = $getHomeInfo()
-  const communityId = currentCommunity()?.id
-  if (kept && String(kept.currentCommunity?.id) === String(communityId))
-    return { code: 0, msg: '', data: kept }
-  return $getHomePageData(communityId).then(
-    (data) => ({ code: 0, msg: '', data }),
-    (refusal: Answer<HomeRecord>) => refusal,
-  )
-}
+import { $getUserInfo, type DoorRole } from '@/records'
 
 /** The user's doors in a community: first the stored list, then the server's. */
 export function useDoors(communityId: string | number = ''): PagedRows<DoorRole> {
@@ -51,7 +37,3 @@ export function useDoors(communityId: string | number = ''): PagedRows<DoorRole>
 
   return doors as PagedRows<DoorRole>
 }
-
-/** Doors without a network connection don't count as offline: they open over Bluetooth only. */
-export const isOffline = ({ isSupportNetwork, connectionStatus }: DoorRole) =>
-  isSupportNetwork === 1 && connectionStatus !== 1
