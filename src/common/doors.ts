@@ -1,8 +1,8 @@
-// The user's doors, stored for when the server can't be reached.
+// The user's doors: their list, stored for when the server can't be reached, and their remote opening.
 import { $t } from '@/locale'
 import { $showLog } from '@/platform/log'
 import { $editUserInfo, $getUserInfo, currentCommunity, type DoorRole } from '@/records'
-import { noAnswer, notSignedIn } from '@/request'
+import { ask, noAnswer, notSignedIn, type AskOptions } from '@/request'
 import { askQuietly } from './homeData'
 
 export interface DoorListOptions {
@@ -73,3 +73,9 @@ export function $getDevList(options: DoorListOptions) {
   if (isOld(user?.[`devListTime-${communityId}`])) $editUserInfo(`devList-${communityId}`, [])
   return $fetchDevList(options)
 }
+
+/** Asks the server to open a door. `code` 0: it is open. */
+export const askServerToOpen = (
+  { devSn, relayIndex }: { devSn: string; relayIndex?: string | number },
+  options?: AskOptions,
+) => ask('/sqDoor/app/openDoor', { relayIndex, devSn }, options)

@@ -1,4 +1,5 @@
 // Calls a door station, so that the user sees who is at the door.
+import { askServerToOpen } from '@/common/doors'
 import { decrypted } from '@/common/encryption'
 import { premissionCheck } from '@/common/phonePermission'
 import { $sdkUtil } from '@/common/sdkUtil'
@@ -7,7 +8,6 @@ import { $showToast } from '@/navigation'
 import { videoRoomPlugin } from '@/platform/makerPlugins'
 import { wait } from '@/platform/wait'
 import { $getUserInfo, $platformObj, type DoorRole } from '@/records'
-import { ask } from '@/request'
 
 /** A door whose calls take place in a video room. */
 interface RoomDoor extends DoorRole {
@@ -66,11 +66,8 @@ async function enterRoom(door: RoomDoor) {
 /** The call's screen covers the app, so the plug-in shows the result. */
 async function openFromRoom({ devSn, relayIndex = 1 }: DoorRole) {
   void videoRoomPlugin.tell('showWaiting', 'Opening door...')
-  const { code, msg } = await ask(
-    '/sqDoor/app/openDoor',
-    { relayIndex, devSn },
-    { isShowLoading: false, hasCallback: true },
-  )
+  const options = { isShowLoading: false, hasCallback: true }
+  const { code, msg } = await askServerToOpen({ devSn, relayIndex }, options)
   await videoRoomPlugin.tell('showToast', code === 0 ? 'The door is open' : msg)
   void videoRoomPlugin.tell('closeWaiting')
 }

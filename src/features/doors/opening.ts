@@ -1,10 +1,10 @@
 // Opens a resident's doors: through the server, over Bluetooth, or simply the nearest one.
-import { $fetchDevList, keptDoor } from '@/common/doors'
+import { $fetchDevList, askServerToOpen, keptDoor } from '@/common/doors'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
 import { $getUserInfo, currentCommunity, type DoorRole } from '@/records'
-import { ask, noAnswer } from '@/request'
+import { noAnswer } from '@/request'
 import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
 
 /** What the confirmation page shows after an opening. */
@@ -37,11 +37,11 @@ export async function showOpened({ doorName }: DoorRole, isHere: () => boolean, 
 const whileOpening = <Result>(opening: Promise<Result>) =>
   whileLoading(opening, $t('open_door', '正在开门...'), true)
 
-/** Asks the server to open the door. The caller of this function shows the result. */
-export async function askServerToOpen({ relayIndex, devSn }: DoorRole) {
+/** Opens a door through the server. The caller shows the result. */
+export async function openThroughServer(door: DoorRole) {
   const isHere = markPage()
   const options = { isShowLoading: false, hasCallback: true, timeout: 3000 }
-  const answer = await whileOpening(ask('/sqDoor/app/openDoor', { relayIndex, devSn }, options))
+  const answer = await whileOpening(askServerToOpen(door, options))
   // The user may no longer have access: update the stored doors before they try Bluetooth.
   if (!isOpened(answer.code) && answer.code !== noAnswer)
     void $fetchDevList({ communityId: currentCommunity()?.id, isShowLoading: false, hasCallback: true })

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { askServerToOpen } from '@/common/doors'
 import { placePath } from '@/common/format'
 import { fetchCommunityOf } from '@/common/places'
 import { $sdkUtil } from '@/common/sdkUtil'
@@ -44,11 +45,8 @@ export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: C
   const tell = (text: string) =>
     $showToast(shownPage() === call || !shownPage()?.isCall ? text : `${doorName} - ${text}`)
   const isSignedIn = $getUserToken() !== ''
-  const { code, msg } = await ask(
-    '/sqDoor/app/openDoor',
-    { relayIndex, devSn, isShowLoad: false },
-    { hasCallback: true, timeout: patience },
-  )
+  const options = { hasCallback: true, timeout: patience }
+  const { code, msg } = await askServerToOpen({ devSn, relayIndex }, options)
   // `ask` has just told the user to sign in again. If they tap again during the call, show the server's refusal.
   if (code === notSignedIn && isSignedIn) return
   if (code !== 0)

@@ -16,9 +16,6 @@ export const fetchVideoDoors = () =>
     { isShowLoading: false },
   )
 
-export const openVideoDoor = ({ devSn, relayIndex }: VideoDoor) =>
-  ask('/sqDoor/app/openDoor', { devSn, relayIndex })
-
 export const callVideoDoor = (door: VideoDoor) => videoCall({ ...door, sipMode: door.intercomMode })
 
 // Don't add permissions that Android never grants on request: the user would look for them in vain.
