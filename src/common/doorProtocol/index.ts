@@ -13,7 +13,7 @@ import { openFrame, type DoorKeys } from './frames'
 import { addOpenEvent } from './server'
 
 export type { Result } from './conversation'
-export { login } from './server'
+export { login, reportOpening } from './server'
 export { lockFrames, notYet, sendToLock, type LockGuest, type RoomLock } from './roomLock'
 
 export interface FoundDoor {

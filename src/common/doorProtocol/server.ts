@@ -37,15 +37,9 @@ export async function login(account: string, baseUrl: string, appId: string, app
 
 const openedByPhone = 19
 
-/** Without leading zeros: "2024-3-5 9:7:3". */
-const timeText = (time: Date) =>
-  `${time.getFullYear()}-${time.getMonth() + 1}-${time.getDate()} ${time.getHours()}:${time.getMinutes()}:${time.getSeconds()}`
-
-export async function addOpenEvent(devSn: string) {
-  const eventTime = timeText(new Date())
-  const { baseUrl, accessToken } = readStored<SignIn>('loginInfo') ?? {}
-  if (!accessToken) return
-  const { code } = await send({
+/** Tells the server which door the phone has opened. */
+export const reportOpening = (baseUrl: string, accessToken: string, devSn: string, eventTime: string) =>
+  send({
     address: `${baseUrl}/appBluetoothSdk/addEventLog?accessToken=${encodeURIComponent(accessToken)}`,
     method: 'POST',
     headers: { 'content-type': 'application/json' },
@@ -59,5 +53,15 @@ export async function addOpenEvent(devSn: string) {
       },
     ],
   })
+
+/** Without leading zeros: "2024-3-5 9:7:3". */
+const timeText = (time: Date) =>
+  `${time.getFullYear()}-${time.getMonth() + 1}-${time.getDate()} ${time.getHours()}:${time.getMinutes()}:${time.getSeconds()}`
+
+/** Reports an opened door if the phone is signed in by `login`. */
+export async function addOpenEvent(devSn: string) {
+  const signIn = readStored<SignIn>('loginInfo')
+  if (!signIn?.accessToken) return
+  const { code } = await reportOpening(signIn.baseUrl, signIn.accessToken, devSn, timeText(new Date()))
   $showLog(code === 0 ? '添加蓝牙开门记录成功' : `添加蓝牙开门记录失败, errCode=${code}`)
 }

@@ -1,10 +1,10 @@
 // Guests who have booked a room online. They need no account, as their phone number and the lock's serial identify
 // them. So these requests don't use the account that is signed in on the phone.
+import { reportOpening } from '@/common/doorProtocol'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { sendHttp, type Params } from '@/platform/http'
 import type { SealedNumber } from '@/platform/phoneNumber'
-import { $getAppInfo } from '@/records'
 import { networkText, noAnswer, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
@@ -101,23 +101,8 @@ export async function signInGuest(account: string) {
   return (answer?.code === 0 && answer.data?.accessToken) || ''
 }
 
-const openedByPhone = 19
-
 export const recordOpening = (token: string, devSn: string, eventTime: string) =>
-  send(
-    `${baseURL}/appBluetoothSdk/addEventLog?accessToken=${encodeURIComponent(token)}`,
-    [
-      {
-        devSn,
-        eventType: openedByPhone,
-        terminalApplyType: 2,
-        terminalOsType: $getAppInfo().systemInfo?.osType ?? 1,
-        eventTime,
-      },
-    ],
-    'POST',
-    json,
-  )
+  reportOpening(baseURL, token, devSn, eventTime)
 
 /** Fetches a password for the lock that is valid during the stay. If there is none, the user is told why. */
 export async function fetchLockPassword(params: Params): Promise<Answer<string | undefined>> {
