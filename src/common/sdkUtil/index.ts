@@ -39,7 +39,7 @@ export const $sdkUtil = {
   handlePushMsgListener: push.handlePushMsgListener,
 
   ...later(
-    () => import('./opening'),
+    () => import('./bluetoothOpening'),
     'bluetoothScanNearDevice',
     'silentScanning',
     'bluetoothScanDevice',

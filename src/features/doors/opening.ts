@@ -1,11 +1,11 @@
-// Opens a resident's doors: through the server, over Bluetooth, or simply the nearest one.
+// Opens one of a resident's doors, through the server or over Bluetooth.
 import { $fetchDevList, askServerToOpen, keptDoor } from '@/common/doors'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
-import { $getUserInfo, currentCommunity, type DoorRole } from '@/records'
+import { currentCommunity, type DoorRole } from '@/records'
 import { noAnswer } from '@/request'
-import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
+import { followBluetoothOpening } from './deviceReports'
 
 /** What the confirmation page shows after an opening. */
 export interface OpenResult {
@@ -28,13 +28,17 @@ export const openingText = (code: number, msg?: string) =>
  * Confirms an opening on a page of its own, or in a toast if the user has left the page where they tapped (`isHere`).
  * The toast names the door, because another door may be calling by then.
  */
-export async function showOpened({ doorName }: DoorRole, isHere: () => boolean, res?: OpenResult) {
+export async function showOpened(
+  { doorName }: DoorRole,
+  isHere: () => boolean,
+  { title, code = 0, msg }: Partial<OpenResult> = {},
+) {
   const path = '/sub-package1/pages/open-door-success/open-door-success'
-  if (!isHere() || !(await openPage(path, { doorName, res })))
-    $showToast(`${doorName} - ${openingText(res?.code ?? 0, res?.msg)}`)
+  const res: OpenResult = { title, code, msg: openingText(code, msg) }
+  if (!isHere() || !(await openPage(path, { doorName, res }))) $showToast(`${doorName} - ${res.msg}`)
 }
 
-const whileOpening = <Result>(opening: Promise<Result>) =>
+export const whileOpening = <Result>(opening: Promise<Result>) =>
   whileLoading(opening, $t('open_door', '正在开门...'), true)
 
 /** Opens a door through the server. The caller shows the result. */
@@ -59,8 +63,8 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
   })
 }
 
-/** Opens a door over Bluetooth, and shows the result. */
-export async function bluetoothOpenDoor(shown: DoorRole, res?: OpenResult) {
+/** Opens a door over Bluetooth, and shows the result. `title` is that of the confirmation page. */
+export async function bluetoothOpenDoor(shown: DoorRole, title?: string) {
   const isHere = markPage()
   // The page may be out of date: the user may have moved out.
   const door = keptDoor(shown)
@@ -68,39 +72,5 @@ export async function bluetoothOpenDoor(shown: DoorRole, res?: OpenResult) {
   const result = await whileOpening($sdkUtil.bluetoothOpenDoor(door))
   if (result?.errCode !== 0) return
   followBluetoothOpening(door)
-  await showOpened(door, isHere, res)
-}
-
-// Industry types, such as rental housing, whose doors take longer to find over Bluetooth.
-const slowIndustries = [3, 8]
-
-// Returns whether a door has opened.
-async function openNearest(showUi: boolean, res?: OpenResult) {
-  const isHere = markPage()
-  const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
-  const door = await $sdkUtil.oclickOneKeyOpen({ scanTime }, showUi)
-  if (!door) return false
-  followOneKeyOpening(door)
-  await showOpened(door, isHere, res)
-  return true
-}
-
-let underWay: Promise<boolean> | undefined
-let isSeen = false
-
-/**
- * Opens the nearest of the user's doors in the current community. Failures are shown only with `showUi`. Only one
- * attempt runs at a time; if the user taps during a silent one and it fails, a visible one follows.
- */
-export async function oneKeyOpen(showUi: boolean, res?: OpenResult) {
-  if (underWay && !showUi) return
-  const isAgain = isSeen
-  isSeen = showUi
-  if (underWay) {
-    // The running attempt may show no loading indicator: it is silent, or the user has stepped back.
-    const isOpen = await whileOpening(underWay)
-    if (isOpen || isAgain) return
-  }
-  underWay = openNearest(showUi, res).finally(() => (underWay = undefined))
-  await underWay
+  await showOpened(door, isHere, { title })
 }

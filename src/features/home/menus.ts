@@ -3,11 +3,11 @@ import { $authAccess, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import { menuPicture, type MenuEntry } from '@/components/menu'
+import { openNearestDoor } from '@/features/doors'
 import { $t } from '@/locale'
 import type { PagePath } from '@/navigation'
 import type { HomeRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
-import { oneKeyOpen } from './oneKeyOpen'
 
 // `picture` is the name of a file on the file server. If it is empty, the app draws the icon.
 type Row = [
@@ -68,7 +68,7 @@ function residentRows(home: HomeRecord): Row[] {
   // prettier-ignore
   return [
     [$t('my_house', '我的房屋'), 'home', 'my_house', '/sub-package1/pages/house-list/my-house-list', true],
-    [$t('one_key_open', '一键开门'), 'key', 'bluetooth', () => oneKeyOpen(true), isOne(on.isEnableOneKeyOpenDoorMenu) && opensDoors],
+    [$t('one_key_open', '一键开门'), 'key', 'bluetooth', () => openNearestDoor(true), isOne(on.isEnableOneKeyOpenDoorMenu) && opensDoors],
     [$t('vis_authorization', '访客授权'), 'visitor', 'visitor_authorize', '/sub-package1/pages/vis/vis', unlessOff(on.isFunctionVisAuth)],
     [$t('video_door', '门口视频'), 'video', 'video', '/sub-package/pages/video-door/video-door', videoDoor],
     [$t('announcement', '物业公告'), 'megaphone', 'announcement', '/sub-package/pages/announce/announce', on.isAppAnnoMenu],

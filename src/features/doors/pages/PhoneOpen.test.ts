@@ -11,7 +11,7 @@ import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../../server/handlers'
 import { refuse } from '../../../../server/reply'
-import { oneKeyOpen } from '../opening'
+import { openNearestDoor } from '../nearestDoor'
 import { pages } from '../routes'
 import DoorOpened from './DoorOpened.vue'
 import PhoneOpen from './PhoneOpen.vue'
@@ -133,7 +133,7 @@ test.each([
   ['does nothing if that opening succeeds', { devSn: '1700000001', doorName: '小区东门' }, [false]],
 ])('a tap during an automatic opening %s', async (_, door, shown) => {
   const opening = vi.spyOn($sdkUtil, 'oclickOneKeyOpen').mockResolvedValue(door)
-  await Promise.all([oneKeyOpen(false), oneKeyOpen(true), oneKeyOpen(true)])
+  await Promise.all([openNearestDoor(false), openNearestDoor(true), openNearestDoor(true)])
   expect(opening.mock.calls.map(([, showUi]) => showUi)).toEqual(shown)
   opening.mockRestore()
 })
@@ -149,7 +149,7 @@ test('a running opening continues after the user leaves, and the next tap shows 
   await vi.waitFor(() => expect(isNear).toBe(true), 3000)
   expect(feedback.loading).toBeNull()
 
-  const again = oneKeyOpen(true)
+  const again = openNearestDoor(true)
   expect(feedback.loading).not.toBeNull()
   await again
   expect(feedback.loading).toBeNull()

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, type SetupContext } from 'vue'
 import { $onfire } from '@/common/onfire'
+import { openNearestDoor } from '@/features/doors'
 import { openAddress, registerPages, restartAt, stack } from '@/navigation'
 import { dialogs } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
@@ -9,11 +10,10 @@ import { removeStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
 import { $editUserInfo, currentCommunity } from '@/records'
 import { startServer } from '@/test/server'
-import { oneKeyOpen } from '../oneKeyOpen'
 import { pages } from '../routes'
 import { slots } from '../tabs'
 
-vi.mock('../oneKeyOpen', () => ({ oneKeyOpen: vi.fn() }))
+vi.mock('@/features/doors', () => ({ openNearestDoor: vi.fn() }))
 // Preload them: loading takes longer than the tests wait.
 await Promise.all([pages['/pages/main/main']!(), slots[4]!.tab!()])
 
@@ -21,7 +21,7 @@ const doors = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  vi.mocked(oneKeyOpen).mockClear()
+  vi.mocked(openNearestDoor).mockClear()
   server = startServer('1001')
   removeStored('homeInfo', 'communityId')
   registerPages({
@@ -44,7 +44,7 @@ test('a link to open a door leads to the doors page, but opens no door by itself
   $onfire.fire('selectCommunityEvent', { id: '202' })
   await vi.waitFor(() => expect(app.text()).toContain('河畔科技园'))
   expect(paths()).toHaveLength(2)
-  expect(oneKeyOpen).not.toHaveBeenCalled()
+  expect(openNearestDoor).not.toHaveBeenCalled()
 })
 
 test('the app asks the user before a link switches to another community', async () => {
@@ -67,9 +67,9 @@ test('the nearest door opens automatically only when the user starts the app the
   await wait(1100)
   await openAddress('/pages/main/main?startsApp=1', 'reLaunch')
   await wait(1100)
-  expect(oneKeyOpen).not.toHaveBeenCalled()
+  expect(openNearestDoor).not.toHaveBeenCalled()
   await restartAt('/pages/main/main', { startsApp: 1 })
-  await vi.waitFor(() => expect(oneKeyOpen).toHaveBeenCalled())
+  await vi.waitFor(() => expect(openNearestDoor).toHaveBeenCalled())
   removeStored('isOpenQuickDoorOpen')
 })
 

@@ -216,13 +216,9 @@ export async function oclickOneKeyOpen(
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
   // A visitor at this door may have sent the message that the user has tapped, or the phone may be in a pocket.
   if (!showUi && (hasErrand() || !appVisible.value)) return
-  if (nearest.RSSI !== unheard) return openNearest(nearest, nearField, showUi, isHere())
-  if (showUi) tooFar()
-}
-
-async function openNearest(door: DoorRole, nearField: boolean, showUi: boolean, isHere?: boolean) {
-  const result = await open(door, nearField, showUi, isHere)
-  return result?.errCode === 0 ? door : undefined
+  if (nearest.RSSI === unheard) return showUi ? tooFar() : undefined
+  const result = await open(nearest, nearField, showUi, isHere())
+  return result?.errCode === 0 ? nearest : undefined
 }
 
 const askForBluetooth = () =>
@@ -254,8 +250,10 @@ export async function bluetoothOneKeyOpenDoor(
     if (nearby) await open(nearby, true, true)
     return
   }
-  if (ranked[0]!.RSSI === unheard) return tooFar()
-  return openNearest(ranked[0]!, false, true)
+  const nearest = ranked[0]!
+  if (nearest.RSSI === unheard) return tooFar()
+  const result = await open(nearest, false, true)
+  return result?.errCode === 0 ? nearest : undefined
 }
 
 /** The weakest signal that counts as near, by the user's distance (50 to 100). If none is set, no door is near. */
