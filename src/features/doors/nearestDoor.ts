@@ -1,3 +1,4 @@
+// Opens the nearest door: at a tap, or by itself when the user starts the app.
 import { $sdkUtil } from '@/common/sdkUtil'
 import { markPage } from '@/navigation'
 import { $getUserInfo } from '@/records'
@@ -18,22 +19,24 @@ async function attempt(isTap: boolean, title?: string) {
   return true
 }
 
-let underWay: Promise<boolean> | undefined
-let isSeen = false
+let silent: Promise<boolean> | undefined
+let tapped: Promise<boolean> | undefined
 
-/**
- * Opens the nearest of the user's doors in the current community. Failures are shown only after a tap. Only one
- * attempt runs at a time; if the user taps during a silent one and it fails, a visible one follows.
- */
+/** Opens the nearest of the user's doors in the current community. Failures are shown only after a tap. */
 export async function openNearestDoor(isTap: boolean, title?: string) {
-  if (underWay && !isTap) return
-  const isAgain = isSeen
-  isSeen = isTap
-  if (underWay) {
-    // The running attempt may show no loading indicator: it is silent, or the user has stepped back.
-    const isOpen = await whileOpening(underWay)
-    if (isOpen || isAgain) return
+  if (!isTap) {
+    if (silent || tapped) return
+    silent = attempt(false, title).finally(() => (silent = undefined))
+    await silent
+  } else if (tapped) {
+    // Show that it is still running: the user may have left the page with its loading indicator.
+    await whileOpening(silent ?? tapped)
+  } else {
+    tapped = openAfterTap(title).finally(() => (tapped = undefined))
+    await tapped
   }
-  underWay = attempt(isTap, title).finally(() => (underWay = undefined))
-  await underWay
 }
+
+// If a silent attempt is running, the visible one begins only if that fails.
+const openAfterTap = async (title?: string) =>
+  (silent && (await whileOpening(silent))) || attempt(true, title)
