@@ -53,4 +53,4 @@ export {
   type OpenMode,
   type OpenPage,
   type Pages,
-} from './stack'
+} from './navigate'

@@ -14,7 +14,15 @@ import {
 } from 'vue'
 import { dropTapsOn } from '@/platform/taps'
 import type { Query } from './query'
-import { closePage, shownPage, stack, topPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
+import {
+  closePage,
+  shownPage,
+  stack,
+  topPage,
+  type OpenPage,
+  type PageEvents,
+  type TitleBar,
+} from './navigate'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 

@@ -18,7 +18,7 @@ import {
   restartAt,
   setHome,
   stack,
-} from './stack'
+} from './navigate'
 import type { PagePath } from './routes'
 
 const left = vi.hoisted(() => vi.fn())
