@@ -20,7 +20,7 @@ test.each([
     [main, account],
   ],
 ])('an expired sign-in closes the user’s own pages only below a visitor’s form: %j', (before, after) => {
-  stack.push(...before.map((path) => ({ path }) as OpenPage))
+  stack.push(...before.map((path) => ({ path, route: {} }) as OpenPage))
   closeUsersPages()
   expect(stack.map(({ path }) => path)).toEqual(after)
 })

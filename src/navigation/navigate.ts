@@ -42,8 +42,6 @@ export interface OpenPage {
   title: string
   /** A call rings or runs here. Until it is over, other pages open below it, and their questions wait. */
   isCall: boolean
-  /** An incoming call. It covers the page that the user is at, even after the call is over. */
-  cameIn?: boolean
   refreshing: boolean
   bar?: TitleBar
   /** Set while the page waits for the user to retry its loading. */
@@ -55,9 +53,10 @@ export type OpenMode = 'navigateTo' | 'redirectTo' | 'reLaunch'
 
 export const stack = shallowReactive<OpenPage[]>([])
 export const shownPage = () => stack.at(-1)
-const isCover = (page?: OpenPage) => page?.isCall || page?.cameIn
+/** Whether the page covers the one that the user is at. An incoming call does so even after it is over. */
+const coversPage = (page?: OpenPage) => page?.isCall || page?.route.isCall
 /** The page that the user is at, even while a call covers it. */
-export const topPage = () => stack.findLast((page) => !isCover(page)) ?? shownPage()
+export const topPage = () => stack.findLast((page) => !coversPage(page)) ?? shownPage()
 /** The number of pages, without the calls above them. */
 const height = () => stack.findLastIndex(({ isCall }) => !isCall) + 1
 
@@ -92,7 +91,6 @@ function newPage({ path, route, component }: FoundPage, query: Query, byLink: bo
     byLink,
     title: route.titleKey ? $t(route.titleKey, route.title) : (route.title ?? ''),
     isCall: route.isCall ?? false,
-    cameIn: route.isCall,
     refreshing: false,
     listeners: {
       show: new Set(),
@@ -269,7 +267,7 @@ export function goBack() {
   const page = shownPage()
   // Stepping back doesn't cancel an incoming call.
   const loading = openings.filter(
-    ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !isCover(page),
+    ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !coversPage(page),
   )
   if (dialog) dialog.close()
   else if (loading.length) loading.forEach(cancel)
@@ -277,7 +275,7 @@ export function goBack() {
     $showLog('back taken by page', page.path)
   else if (page && leadsBack(page)) {
     // Cancel the pages that were to follow this one. A call ends here, but pages that are opening below it still open.
-    if (!isCover(page)) openings.filter(({ isCall }) => !isCall).forEach(cancel)
+    if (!coversPage(page)) openings.filter(({ isCall }) => !isCall).forEach(cancel)
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)

@@ -185,7 +185,7 @@ test.each([
 test('a page that missed an answer reloads once when the phone is back online', async () => {
   const refresh = vi.spyOn(navigation, 'refreshTopPage').mockResolvedValue([])
   fetched.mockRejectedValue(new TypeError('no connection'))
-  navigation.stack.push({ path: '/a' } as never)
+  navigation.stack.push({ path: '/a', route: {} } as never)
   await ask('/a/app/b')
   vi.useFakeTimers()
   const comeBack = (next: 'none' | 'wifi') => {
@@ -194,7 +194,7 @@ test('a page that missed an answer reloads once when the phone is back online', 
     vi.advanceTimersByTime(1000)
     return refresh.mock.calls.length
   }
-  navigation.stack.push({ path: '/b' } as never)
+  navigation.stack.push({ path: '/b', route: {} } as never)
   expect(comeBack('wifi')).toBe(0)
   navigation.stack.pop()
   expect([comeBack('none'), comeBack('wifi'), comeBack('wifi')]).toEqual([0, 1, 1])

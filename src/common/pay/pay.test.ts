@@ -55,7 +55,7 @@ test.each([
 ])('a payment isn’t reported as successful when %s', async (_, prepare, text, fails, readings) => {
   prepare()
   const show = vi.fn()
-  stack.push({ listeners: { pullDownRefresh: new Set([show]) } } as unknown as OpenPage)
+  stack.push({ route: {}, listeners: { pullDownRefresh: new Set([show]) } } as unknown as OpenPage)
   await pay({ payPlat: 1, beforePay, success, fail })
   stack.pop()
   expect(told()).toBe(text)
@@ -111,7 +111,7 @@ test('the user is told of an unknown result only after returning from the chat a
 test('a user who has paid isn’t told of an unknown result while the page reloads slowly', async () => {
   vi.useFakeTimers()
   const refresh = () => wait(30000)
-  stack.push({ listeners: { pullDownRefresh: new Set([refresh]) } } as unknown as OpenPage)
+  stack.push({ route: {}, listeners: { pullDownRefresh: new Set([refresh]) } } as unknown as OpenPage)
   const paying = pay({ payPlat: 1, beforePay })
   await vi.advanceTimersByTimeAsync(21000)
   expect(told()).toBeUndefined()
@@ -127,6 +127,7 @@ test('after a lost cash order, the page reloads and the user is asked before pay
   const refresh = vi.fn()
   stack.push({
     path: '/pages/main/main',
+    route: {},
     listeners: { pullDownRefresh: new Set([refresh]) },
   } as unknown as OpenPage)
   const request = () => ({
@@ -230,7 +231,7 @@ test('a user who declines to open the payment mini-program sees “cancelled”,
 })
 
 test('the platform doesn’t ask for money if the user goes back before the order is made', async () => {
-  stack.push({} as OpenPage)
+  stack.push({ route: {} } as OpenPage)
   beforePay.mockImplementation(async () => {
     stack.pop()
     return parameters
@@ -259,7 +260,7 @@ test('an order fails with the given message if the server doesn’t answer', asy
 test('the payment platform doesn’t open over an incoming call until the user agrees', async () => {
   vi.useFakeTimers()
   beforePay.mockImplementation(async () => {
-    stack.push({ isCall: true } as OpenPage)
+    stack.push({ route: {}, isCall: true } as OpenPage)
     return parameters
   })
   const paying = pay({ payPlat: 1, beforePay, success })
@@ -286,6 +287,7 @@ test.each([1, 9])(
     const refresh = vi.fn()
     stack.push({
       path: `/shop/${payPlat}`,
+      route: {},
       listeners: { pullDownRefresh: new Set([refresh]) },
     } as unknown as OpenPage)
     await pay({ payPlat, beforePay: orderCall('/payConfig/app/getSupportPay', {}), success, fail })
@@ -299,7 +301,7 @@ test.each([1, 9])(
   async (payPlat) => {
     const server = startServer()
     server.offline = true
-    stack.push({ path: `/shop/${payPlat}` } as unknown as OpenPage)
+    stack.push({ path: `/shop/${payPlat}`, route: {} } as unknown as OpenPage)
     const onUnknownResult = vi.fn()
     await pay({
       payPlat,

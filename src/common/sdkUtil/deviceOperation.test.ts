@@ -79,7 +79,7 @@ test.each([
 test('a message names its device if the user has left the device’s page', async () => {
   const changing = modifyPwd({ ...device, devName: '东门' }, passwords, true)
   await vi.advanceTimersByTimeAsync(100)
-  navigation.stack.push({} as never)
+  navigation.stack.push({ route: {} } as never)
   await end(changing)
   navigation.stack.pop()
   expect(toasts()).toEqual(['东门 - 配置紧急开门密码成功'])

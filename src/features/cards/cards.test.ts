@@ -55,7 +55,7 @@ test.each([
 test('a card opens no page if the user leaves before the server answers', async () => {
   server.ask.mockImplementation(async () => {
     await Promise.resolve()
-    stack.push({} as OpenPage)
+    stack.push({ route: {} } as OpenPage)
     return { code: 0, data: { status: 1 } }
   })
   await openCard('parking', { id: '4101' })
