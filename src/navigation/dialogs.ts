@@ -1,16 +1,19 @@
 // What the app shows above its pages: a toast, a loading indicator, questions and choices.
 import { shallowReactive } from 'vue'
 import { $t } from '@/locale'
+import { shownPage, topPage, type OpenPage } from './stack'
+
+/** Whether the user sees the page that a wait or dialog belongs to. Without a page, it belongs to all of them. */
+const isOfShownPage = ({ page }: { page?: OpenPage }) => !page || page === shownPage()
 
 /** Everything that the app is waiting for, with the page where each wait began. */
-const waits = shallowReactive<{ title: string; mask: boolean; page: unknown }[]>([])
+const waits = shallowReactive<{ title: string; mask: boolean; page?: OpenPage }[]>([])
 
 export const feedback = shallowReactive({
   toast: null as { title: string; icon: string; mask: boolean } | null,
   /** What the visible page is waiting for. A mask stays until its own wait is over. */
   get loading() {
-    const shown = findPage(true)
-    const own = waits.filter(({ page }) => !page || page === shown)
+    const own = waits.filter(isOfShownPage)
     return own.findLast(({ mask }) => mask) ?? own.at(-1) ?? null
   },
 })
@@ -37,7 +40,7 @@ export function hideToast() {
 }
 
 /** Shows a loading indicator while the calling page is visible. Returns a function that ends only this wait. */
-export function $showLoading(title = '', mask = false, page = findPage(true)) {
+export function $showLoading(title = '', mask = false, page = shownPage()) {
   const wait = { title, mask, page }
   waits.push(wait)
   return () => {
@@ -54,7 +57,7 @@ export function whileLoading<Result>(work: Promise<Result>, title?: string, mask
 /** Like `$showLoading`, for code that loads after a tap. Appears only after 400 ms, and never over a call. */
 export function showCodeLoading() {
   let endLoading = () => {}
-  const timer = setTimeout(() => (endLoading = $showLoading('', false, findPage())), 400)
+  const timer = setTimeout(() => (endLoading = $showLoading('', false, topPage())), 400)
   return () => {
     clearTimeout(timer)
     endLoading()
@@ -63,8 +66,7 @@ export function showCodeLoading() {
 
 /** Ends all waits of the visible page. */
 export function $hideLoading() {
-  const shown = findPage(true)
-  waits.splice(0, Infinity, ...waits.filter(({ page }) => page && page !== shown))
+  waits.splice(0, Infinity, ...waits.filter((wait) => !isOfShownPage(wait)))
 }
 
 export interface Modal {
@@ -101,7 +103,7 @@ export interface Prompt<Answer extends { code: number } = { code: number }> {
 export interface OpenDialog {
   id: number
   /** The page that asks. The dialog shows and closes with it. */
-  page: unknown
+  page?: OpenPage
   modal?: Modal
   sheet?: ActionSheet
   prompt?: Prompt
@@ -110,18 +112,17 @@ export interface OpenDialog {
 }
 
 export const dialogs = shallowReactive<OpenDialog[]>([])
-let lastId = 0
+/** The dialogs that the user can answer now. */
+export const shownDialogs = () => dialogs.filter(isOfShownPage)
 
-let findPage: (isOfCall?: boolean) => unknown = () => undefined
-/** Sets how to find the page that asks. */
-export const setAskingPage = (find: typeof findPage) => void (findPage = find)
+let lastId = 0
 
 function openDialog<Choice>(content: Pick<OpenDialog, 'modal' | 'sheet' | 'prompt'>) {
   return new Promise<Choice | undefined>((resolve) => {
     const dialog: OpenDialog = {
       ...content,
       id: ++lastId,
-      page: findPage(content.modal?.isOfCall),
+      page: content.modal?.isOfCall ? shownPage() : topPage(),
       close(choice) {
         const at = dialogs.indexOf(dialog)
         if (at >= 0) dialogs.splice(at, 1)

@@ -36,7 +36,6 @@ export type { PagePath } from './routes'
 export {
   closePages,
   goBack,
-  markPage,
   openAddress,
   openUnasked,
   openPage,
@@ -46,11 +45,8 @@ export {
   replacePage,
   restartAt,
   setHome,
-  shownPage,
-  stack,
   stopPullDownRefresh,
-  topPage,
   type OpenMode,
-  type OpenPage,
   type Pages,
 } from './navigate'
+export { markPage, shownPage, stack, topPage, type OpenPage } from './stack'

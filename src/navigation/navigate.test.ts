@@ -3,23 +3,21 @@ import { defineComponent, h, KeepAlive, nextTick, onMounted, onUnmounted, reacti
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appVisible } from '@/platform/visibility'
 import PageStack from './PageStack.vue'
-import { $showLoading, dialogs, feedback, showModal } from './dialogs'
+import { $showLoading, dialogs, feedback, shownDialogs, showModal } from './dialogs'
 import { onBackPress, onHide, onPullDownRefresh, onShow, useCallState, useClosePage, useQuery } from './page'
 import {
   closePages,
   goBack,
-  markPage,
   openAddress,
-  openDialogs,
   openPage,
   openUnasked,
   registerPages,
   replacePage,
   restartAt,
   setHome,
-  stack,
 } from './navigate'
 import type { PagePath } from './routes'
+import { markPage, stack } from './stack'
 
 const left = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/app', () => ({
@@ -96,9 +94,9 @@ test('a dialog shows only on the page that opened it, and closes with that page'
   await openPage('/sub-package/pages/payment/billing-detail')
   const answer = showModal({ content: '?' })
   await openAddress('/sub-package/pages/payment/pay-bill')
-  expect(openDialogs()).toEqual([])
+  expect(shownDialogs()).toEqual([])
   closePages()
-  expect(openDialogs()).toHaveLength(1)
+  expect(shownDialogs()).toHaveLength(1)
   closePages()
   expect(await answer).toBe(false)
 })
@@ -250,10 +248,10 @@ describe('while a call rings', () => {
 
   test('other pages’ dialogs wait, and going back ends the call', async () => {
     const answer = showModal({ content: '?' })
-    expect(openDialogs()).toEqual([])
+    expect(shownDialogs()).toEqual([])
     goBack()
     expect(paths()).toEqual(['main', 'pay-bill'])
-    expect(openDialogs()).toHaveLength(1)
+    expect(shownDialogs()).toHaveLength(1)
     goBack()
     expect(await answer).toBe(false)
   })

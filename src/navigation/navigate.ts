@@ -1,74 +1,18 @@
-// The stack of open pages. Pages below the top keep their state, but aren't rendered until they show again.
+// Opens and closes pages, and steps back.
 import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
 import { afterTap, dropTapsOn } from '@/platform/taps'
-import { $hideLoading, $showToast, dialogs, feedback, setAskingPage, showCodeLoading } from './dialogs'
+import { $hideLoading, $showToast, feedback, shownDialogs, showCodeLoading } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
 import type { PagePath } from './routes'
+import { coversPage, shownPage, stack, topPage, type Listeners, type OpenPage } from './stack'
 
 export type Pages = Partial<Record<PagePath, () => Promise<{ default: Component }>>>
 
-/** What a page adds to its title bar. */
-export interface TitleBar {
-  /** At the end of the bar. */
-  action?: { text: string; run: () => unknown }
-  /** Beside the back arrow. */
-  backText?: string
-}
-
-export interface PageEvents {
-  show: (returns: boolean) => unknown
-  hide: () => void
-  scroll: (scrollTop: number) => void
-  /** `byFinger`: the user has pulled the page down and starts over. Otherwise the page keeps what they have chosen. */
-  pullDownRefresh: (byFinger: boolean) => unknown
-  /** Returns true if the page handles the step back itself. */
-  backPress: () => boolean | void
-}
-
-export type Listeners = { [Event in keyof PageEvents]: Set<PageEvents[Event]> }
-
-export interface OpenPage {
-  id: number
-  path: PagePath
-  route: Route
-  query: Query
-  component: Component
-  /** Opened by an address that arrived as text, so the user may not have asked for what it names. */
-  byLink: boolean
-  title: string
-  /** A call rings or runs here. Until it is over, other pages open below it, and their questions wait. */
-  isCall: boolean
-  refreshing: boolean
-  bar?: TitleBar
-  /** Set while the page waits for the user to retry its loading. */
-  askAgain?: () => void
-  listeners: Listeners
-}
-
 export type OpenMode = 'navigateTo' | 'redirectTo' | 'reLaunch'
-
-export const stack = shallowReactive<OpenPage[]>([])
-export const shownPage = () => stack.at(-1)
-/** Whether the page covers the one that the user is at. An incoming call does so even after it is over. */
-const coversPage = (page?: OpenPage) => page?.isCall || page?.route.isCall
-/** The page that the user is at, even while a call covers it. */
-export const topPage = () => stack.findLast((page) => !coversPage(page)) ?? shownPage()
-/** The number of pages, without the calls above them. */
-const height = () => stack.findLastIndex(({ isCall }) => !isCall) + 1
-
-/** Returns a function that tells, after an `await`, whether the user is still at the same page. */
-export function markPage() {
-  const page = topPage()
-  return () => topPage() === page
-}
-
-setAskingPage((isOfCall) => (isOfCall ? shownPage() : topPage()))
-/** The dialogs that the user can answer now. */
-export const openDialogs = () => dialogs.filter(({ page }) => !page || page === shownPage())
 
 const built: Pages = {}
 let buildOthers: (() => Promise<Pages>) | undefined
@@ -199,7 +143,8 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
 
 /** Puts the page into the stack. Returns false if the page that it replaces has closed. */
 function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
-  const end = page.isCall ? stack.length : height()
+  // Calls stay above all other pages.
+  const end = page.isCall ? stack.length : stack.findLastIndex(({ isCall }) => !isCall) + 1
   if (mode === 'reLaunch') stack.splice(0, end, page)
   else if (mode === 'navigateTo' || !from) stack.splice(end, 0, page)
   else if (stack.includes(from)) stack.splice(stack.indexOf(from), 1, page)
@@ -263,7 +208,7 @@ let quitAskedAt = -quitTime
  * topmost takes it: a dialog, a page that is still loading, the page itself, or else the stack.
  */
 export function goBack() {
-  const dialog = openDialogs().at(-1)
+  const dialog = shownDialogs().at(-1)
   const page = shownPage()
   // Stepping back doesn't cancel an incoming call.
   const loading = openings.filter(

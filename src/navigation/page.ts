@@ -14,15 +14,8 @@ import {
 } from 'vue'
 import { dropTapsOn } from '@/platform/taps'
 import type { Query } from './query'
-import {
-  closePage,
-  shownPage,
-  stack,
-  topPage,
-  type OpenPage,
-  type PageEvents,
-  type TitleBar,
-} from './navigate'
+import { shownPage, stack, topPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
+import { closePage } from './navigate'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
