@@ -14,13 +14,13 @@ export type Pages = Partial<Record<PagePath, () => Promise<{ default: Component 
 
 export type OpenMode = 'navigateTo' | 'redirectTo' | 'reLaunch'
 
-const built: Pages = {}
-let buildOthers: (() => Promise<Pages>) | undefined
+const loaders: Pages = {}
+let loadOthers: (() => Promise<Pages>) | undefined
 
 /** Registers the loaders of the pages' code: of the first pages now, of all others when one of them is first opened. */
 export function registerPages(pages: Pages, others?: () => Promise<Pages>) {
-  Object.assign(built, pages)
-  buildOthers ??= others
+  Object.assign(loaders, pages)
+  loadOthers ??= others
 }
 
 let lastId = 0
@@ -46,15 +46,15 @@ function newPage({ path, route, component }: FoundPage, query: Query, byLink: bo
   })
 }
 
-async function builtPage(path: PagePath) {
-  if (!built[path]) Object.assign(built, await buildOthers?.())
-  return built[path]
+async function loaderOf(path: PagePath) {
+  if (!loaders[path]) Object.assign(loaders, await loadOthers?.())
+  return loaders[path]
 }
 
 /** Loads the code of a page that must open without delay later. */
 export async function preparePage(path: PagePath) {
   try {
-    await Promise.all([import('./routes'), builtPage(path).then((load) => load?.())])
+    await Promise.all([import('./routes'), loaderOf(path).then((load) => load?.())])
   } catch (error) {
     $showLog('page not prepared', String(error))
   }
@@ -89,7 +89,7 @@ async function findPage(
     const { stepOf, isCall }: Route = routes[path]
     if (byLink && stepOf) return findPage(stepOf, opening)
     opening.isCall = isCall
-    const load = await builtPage(path)
+    const load = await loaderOf(path)
     if (!load) return void $showToast($t('no_support', '暂不支持该功能'))
     return { path, route: routes[path], component: (await load()).default }
   } catch (error) {
