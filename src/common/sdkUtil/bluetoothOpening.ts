@@ -1,4 +1,4 @@
-// Opening doors over Bluetooth: scan, rank the user's doors by signal, open the nearest.
+// Opening doors over Bluetooth: scan, sort the user's doors by signal, open the nearest.
 import { $fetchDevList, keptDoor, keptDoors } from '@/common/doors'
 import { $isEmpty, $sortBy } from '@/common/format'
 import { $t } from '@/locale'
@@ -64,7 +64,7 @@ export async function silentScanning(scanTime: number) {
   return errorCode === 0 ? data.sort(strongestFirst) : []
 }
 
-interface Ranking {
+interface Scan {
   nearField: boolean
   scanTime: number
   showUi: boolean
@@ -72,7 +72,8 @@ interface Ranking {
   busyText?: string
 }
 
-async function rank(doors: DoorRole[], { nearField, scanTime, showUi, busyText }: Ranking) {
+/** Scans, and sorts the doors by their signal, the strongest first. Returns `undefined` if none of them may open. */
+async function sortBySignal(doors: DoorRole[], { nearField, scanTime, showUi, busyText }: Scan) {
   if (!doors.length) return refuse($t('no_dev', '暂无绑定设备'))
   if (!(await mayReachDevices())) return
   if (showUi) void remindOfLocation()
@@ -112,7 +113,7 @@ export async function bluetoothScanDevice(
   scanTime = 1000,
   showUi = true,
 ) {
-  if (!(await bluetoothFailure(false))) return rank(doors, { nearField, scanTime, showUi })
+  if (!(await bluetoothFailure(false))) return sortBySignal(doors, { nearField, scanTime, showUi })
 }
 
 /** `errCode` 0: the door is open. */
@@ -121,12 +122,16 @@ interface OpenResult {
   errMsg: string
 }
 
-/** `isHere`: whether the user is still on the page. On another one, no loading indicator blocks them. */
+interface OpenOptions {
+  nearField?: boolean
+  showUi?: boolean
+  /** Whether the user is still on the page. On another one, no loading indicator blocks them. */
+  isHere?: boolean
+}
+
 async function open(
   door: DoorRole,
-  nearField: boolean,
-  showUi: boolean,
-  isHere = true,
+  { nearField = false, showUi = true, isHere = true }: OpenOptions = {},
 ): Promise<OpenResult | undefined> {
   door.keyType = door.ekeyType
   if (nearField && openedJustNow(door)) return
@@ -179,7 +184,7 @@ export async function bluetoothOpenDoor(
 ): Promise<OpenResult | AdapterFailure | undefined> {
   const failure = await bluetoothFailure(true)
   if (failure) return failure
-  if (await mayReachDevices()) return open(door, false, showUi)
+  if (await mayReachDevices()) return open(door, { showUi })
 }
 
 export interface OneKeyOptions {
@@ -209,15 +214,15 @@ export async function oclickOneKeyOpen(
   const doors = keptDoors(communityId)
   if (!doors || (!doors.length && showUi)) return noDoors()
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
-  const ranked = await rank(doors, { nearField, scanTime, showUi, busyText })
-  if (!ranked) return
+  const sorted = await sortBySignal(doors, { nearField, scanTime, showUi, busyText })
+  if (!sorted) return
   // The list may be out of date: the user may have moved out, or signed in on another phone.
-  const nearest = ranked.find(keptDoor)
+  const nearest = sorted.find(keptDoor)
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
   // A visitor at this door may have sent the message that the user has tapped, or the phone may be in a pocket.
   if (!showUi && (hasErrand() || !appVisible.value)) return
   if (nearest.RSSI === unheard) return showUi ? tooFar() : undefined
-  const result = await open(nearest, nearField, showUi, isHere())
+  const result = await open(nearest, { nearField, showUi, isHere: isHere() })
   return result?.errCode === 0 ? nearest : undefined
 }
 
@@ -242,17 +247,17 @@ export async function bluetoothOneKeyOpenDoor(
   const busyText = nearField ? undefined : $t('open_door', '正在开门...')
   const reading = allDoors(options)
   const doors = await (busyText ? whileLoading(reading, busyText) : reading)
-  const ranked = doors && (await rank(doors, { nearField, scanTime, showUi: false, busyText }))
-  if (!ranked) return
+  const sorted = doors && (await sortBySignal(doors, { nearField, scanTime, showUi: false, busyText }))
+  if (!sorted) return
 
   if (nearField) {
-    const nearby = ranked.find(({ RSSI }) => Math.trunc(RSSI!) >= nearFieldThreshold())
-    if (nearby) await open(nearby, true, true)
+    const nearby = sorted.find(({ RSSI }) => Math.trunc(RSSI!) >= nearFieldThreshold())
+    if (nearby) await open(nearby, { nearField: true })
     return
   }
-  const nearest = ranked[0]!
+  const nearest = sorted[0]!
   if (nearest.RSSI === unheard) return tooFar()
-  const result = await open(nearest, false, true)
+  const result = await open(nearest)
   return result?.errCode === 0 ? nearest : undefined
 }
 
