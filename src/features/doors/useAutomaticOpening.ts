@@ -6,7 +6,7 @@ import { noAnswer } from '@/request'
 import { updateById } from '@/features/account'
 
 /** Saves on the server whether doors open automatically, and shows the result. `keep` runs once it is saved. */
-export const useNearOpening = (keep: (isOn: boolean) => void) =>
+export const useAutomaticOpening = (keep: (isOn: boolean) => void) =>
   useSubmit({
     async send(isOn: boolean) {
       const answer = await updateById({ isNearOpenDoorParam: isOn ? 1 : 0, id: $getUserInfo()?.id })
