@@ -137,6 +137,31 @@ test('an expired sign-in doesn’t reopen the sign-in page if the requesting pag
   expect(toast()).toBeUndefined()
 })
 
+test.each([
+  [{ code: 5, msg: '房间不存在' }, [['success'], ['complete', '房间不存在']]],
+  [{ code: 1028, msg: '登录已过期' }, [['complete', '登录已过期']]],
+  ['<html>', [['success'], ['complete']]],
+])('a message appears after `success`, and `complete` runs last: %j', async (body, expected) => {
+  answers(body)
+  const calls: string[][] = []
+  const note = (name: string) => () => void calls.push([name, toast() ?? []].flat())
+  $req.request({ url: '/a/app/b', success: note('success'), fail: note('fail'), complete: note('complete') })
+  await vi.waitFor(() => expect(calls).toEqual(expected))
+})
+
+test('a page that is pulled down settles one second after the answer', async () => {
+  const page = { path: '/a', refreshing: true }
+  navigation.stack.push(page as never)
+  answers({ code: 0 })
+  vi.useFakeTimers()
+  await ask('/a/app/b')
+  await vi.advanceTimersByTimeAsync(999)
+  expect(page.refreshing).toBe(true)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(page.refreshing).toBe(false)
+  navigation.stack.pop()
+})
+
 test('the loading indicator ends after a time-out that the caller handles itself', async () => {
   vi.useFakeTimers()
   fetched.mockReturnValue(new Promise(() => {}))
@@ -144,7 +169,7 @@ test('the loading indicator ends after a time-out that the caller handles itself
   $req.request({ url: '/a/app/b', timeout: 3000, fail })
   await vi.advanceTimersByTimeAsync(3000)
   expect(fail).toHaveBeenCalledOnce()
-  expect(feedback.loading).toBeNull()
+  expect(feedback).toMatchObject({ loading: null, toast: null })
 })
 
 test.each([
@@ -235,8 +260,10 @@ test('a request sends a list as JSON, and files as a form together with the othe
 test('a request without a token is sent unless it requires a sign-in', async () => {
   $editUserInfo('accessToken', '')
   answers({ code: 0 })
-  $req.request({ url: '/a/app/b', isForceLogin: true })
+  const complete = vi.fn()
+  $req.request({ url: '/a/app/b', isForceLogin: true, complete })
   expect(fetched).not.toHaveBeenCalled()
   expect(restartAt).toHaveBeenCalledOnce()
   expect(await ask('/a/app/b')).toMatchObject({ code: 0 })
+  expect(complete).not.toHaveBeenCalled()
 })
