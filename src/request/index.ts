@@ -1,18 +1,5 @@
+export { onSignInExpired } from './expiredSignIn'
 export { useLinkToken } from './linkToken'
+export { isLost, isOffline, networkText, noAnswer, readMissed, surely } from './lostAnswers'
 export { sendEach } from './sendEach'
-export {
-  $req,
-  ask,
-  isLost,
-  isOffline,
-  listOf,
-  networkText,
-  noAnswer,
-  notSignedIn,
-  onSignInExpired,
-  readMissed,
-  surely,
-  type Answer,
-  type AskOptions,
-  type RequestOptions,
-} from './service'
+export { $req, ask, listOf, notSignedIn, type Answer, type AskOptions } from './service'

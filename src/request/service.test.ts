@@ -3,7 +3,7 @@ import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { readStored, store } from '@/platform/storage'
 import { $editAppInfo, $editUserInfo, $getUserInfo } from '@/records'
-import { $req, ask, isOffline, noAnswer, notSignedIn, onSignInExpired, readMissed, surely } from './service'
+import { $req, ask, noAnswer, notSignedIn, onSignInExpired } from '.'
 
 const fetched = vi.fn<(address: string, init: RequestInit) => Promise<Response>>()
 const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
@@ -150,7 +150,7 @@ test.each([
 })
 
 test('a page that is pulled down settles one second after the answer', async () => {
-  const page = { path: '/a', refreshing: true }
+  const page = { path: '/a', route: {}, refreshing: true }
   navigation.stack.push(page as never)
   answers({ code: 0 })
   vi.useFakeTimers()
@@ -205,36 +205,6 @@ test.each([
   expect(complete).toHaveBeenCalledOnce()
   expect(feedback.loading).toBeNull()
   expect(toast()).toBe(told)
-})
-
-test('a page that missed an answer reloads once when the phone is back online', async () => {
-  const refresh = vi.spyOn(navigation, 'refreshTopPage').mockResolvedValue([])
-  fetched.mockRejectedValue(new TypeError('no connection'))
-  navigation.stack.push({ path: '/a', route: {} } as never)
-  await ask('/a/app/b')
-  vi.useFakeTimers()
-  const comeBack = (next: 'none' | 'wifi') => {
-    readMissed()
-    $editAppInfo('networkType', next)
-    vi.advanceTimersByTime(1000)
-    return refresh.mock.calls.length
-  }
-  navigation.stack.push({ path: '/b', route: {} } as never)
-  expect(comeBack('wifi')).toBe(0)
-  navigation.stack.pop()
-  expect([comeBack('none'), comeBack('wifi'), comeBack('wifi')]).toEqual([0, 1, 1])
-  navigation.stack.pop()
-})
-
-test('once a lost connection is back, the app checks whether the server has received the request', async () => {
-  vi.useFakeTimers()
-  const lost = Promise.resolve({ code: noAnswer, msg: '', data: undefined })
-  const sent = surely(lost, async () => !isOffline())
-  $editAppInfo('networkType', 'none')
-  await vi.advanceTimersByTimeAsync(5000)
-  $editAppInfo('networkType', 'wifi')
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(await sent).toMatchObject({ code: 0 })
 })
 
 test('a request sends a list as JSON, and files as a form together with the other fields', async () => {

@@ -6,7 +6,8 @@ import { $showLog } from '@/platform/log'
 import { $getUserInfo, type UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { terminalHeaders } from './headers'
-import { networkText, type Answer } from './service'
+import { networkText } from './lostAnswers'
+import type { Answer } from './service'
 
 const path = '/appUser/app/login'
 
