@@ -3,7 +3,7 @@ import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { readStored, store } from '@/platform/storage'
 import { $editAppInfo, $editUserInfo, $getUserInfo } from '@/records'
-import { $req, ask, noAnswer, notSignedIn, onSignInExpired } from '.'
+import { $req, ask, load, noAnswer, notSignedIn, onSignInExpired } from '.'
 
 const fetched = vi.fn<(address: string, init: RequestInit) => Promise<Response>>()
 const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
@@ -160,6 +160,13 @@ test('a page that is pulled down settles one second after the answer', async () 
   await vi.advanceTimersByTimeAsync(1)
   expect(page.refreshing).toBe(false)
   navigation.stack.pop()
+})
+
+test('a page that loads its own data shows no loading indicator above it', async () => {
+  answers({ code: 0 })
+  const loading = load('/a/app/b')
+  expect(feedback.loading).toBeNull()
+  await loading
 })
 
 test('the loading indicator ends after a time-out that the caller handles itself', async () => {
