@@ -1,6 +1,6 @@
 import { store } from '@/platform/storage'
 import { $editUserInfo, $getUserInfo } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 /** The server's record of the current user. */
 export interface PersonalRecord {
@@ -18,8 +18,7 @@ export interface PersonalRecord {
   wxMiniOpenId?: string
 }
 
-export const askForPersonalRecord = () =>
-  ask<PersonalRecord>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
+export const askForPersonalRecord = () => load<PersonalRecord>('/appUser/app/getAppInfo')
 
 /** Fetches the record and stores what other pages read from it. */
 export async function fetchPersonalRecord(): Promise<PersonalRecord | undefined> {

@@ -3,7 +3,7 @@
 // No request shows the loading indicator: lists and fields have their own. `h5` requests need no account.
 import { ref } from 'vue'
 import { currentCommunity, type Community } from '@/records'
-import { ask, listOf } from '@/request'
+import { listOf, load } from '@/request'
 
 /** A community, as listed for users who aren't its members. */
 export interface ListedCommunity extends Community {
@@ -37,21 +37,16 @@ export interface Room {
 export type Audience = 'app' | 'h5'
 
 const read = <Row>(path: string, data: Record<string, unknown> = {}, method?: 'POST') =>
-  listOf(
-    ask<Row[]>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, {
-      isShowLoading: false,
-      method,
-    }),
-  )
+  listOf(load<Row[]>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, { method }))
 
 /** The communities to which the user belongs. */
 export const fetchOwnCommunities = () => read<Community>('/appUser/app/getCommunityList', { cityCode: '' })
 
 export const fetchCommunityOf = (communityId?: string | number) =>
-  ask<Community | undefined>(
+  load<Community | undefined>(
     '/sqCommunity/app/getByCommunityId',
     { communityId, isForceLogin: false },
-    { isShowLoading: false, hasCallback: true },
+    { hasCallback: true },
   )
 /** The community's name, unless it is the current one: a link may lead to a like-named room or venue elsewhere. */
 export function useOtherCommunity(id?: string | number) {

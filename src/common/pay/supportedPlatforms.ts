@@ -2,7 +2,7 @@
 import DOMPurify from 'dompurify'
 import { $t } from '@/locale'
 import { markPage, showModal } from '@/navigation'
-import { ask } from '@/request'
+import { load } from '@/request'
 import type { PayRequest } from './request'
 
 interface SupportedPlatform {
@@ -21,7 +21,7 @@ export async function getSupportPayPlatformList(
 ): Promise<SupportedPlatform[] | undefined> {
   const isHere = markPage()
   const path = '/payConfig/app/getSupportPay'
-  const { code, data } = await ask<SupportedPlatform[]>(path, { communityId }, { isShowLoading: false })
+  const { code, data } = await load<SupportedPlatform[]>(path, { communityId })
   if (code !== 0 || !isHere()) return
   const platforms = Array.isArray(data) ? data : []
   const notice = platforms.map(({ annmContent }) => String(annmContent ?? '')).find((html) => html.trim())

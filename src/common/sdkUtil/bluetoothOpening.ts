@@ -9,7 +9,7 @@ import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platfo
 import { playSound } from '@/platform/sound'
 import { appVisible } from '@/platform/visibility'
 import { $editUserInfo, $getAppInfo, $getUserInfo, currentCommunity, type DoorRole } from '@/records'
-import { ask, noAnswer } from '@/request'
+import { load, noAnswer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import {
   allowNearby,
@@ -270,10 +270,10 @@ function nearFieldThreshold() {
 async function allDoors(options: object): Promise<DoorRole[] | undefined> {
   const kept = $getUserInfo()?.allDevList
   if (kept?.length) return kept
-  const { code, data } = await ask<DoorRole[]>(
+  const { code, data } = await load<DoorRole[]>(
     '/sqDoor/app/getDoorRole',
     { ...options },
-    { isShowLoading: false, hasCallback: true },
+    { hasCallback: true },
   )
   if (code !== noAnswer) return code === 0 && data ? data : []
   $showToast($t('cannot_get_door', '无法获取绑定门禁'))

@@ -5,7 +5,7 @@ import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
-import { ask, isLost } from '@/request'
+import { isLost, load } from '@/request'
 import { markDevice, notSupported, operate, type Course } from './deviceOperation'
 import { bluetoothFailure } from './readiness'
 
@@ -92,10 +92,10 @@ async function watchOnline({ devSn }: Device, named: (text: string) => string) {
   for (let poll = 0; poll < polls; poll++) {
     await wait(pollInterval)
     if (isOver || !isSameUser()) return end()
-    const { code, data, msg } = await ask<{ onlineStatus?: number }>(
+    const { code, data, msg } = await load<{ onlineStatus?: number }>(
       '/devDevice/app/getDeviceOnlineStatus',
       { devSn },
-      { isShowLoading: false, hasCallback: true },
+      { hasCallback: true },
     )
     if (isOver || !isSameUser()) return end()
     if (code !== 0 && !isLost(code)) $showToast(msg)

@@ -2,7 +2,7 @@
 import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface TicketRow {
   id: string | number
@@ -40,10 +40,9 @@ export const stateOf = ({ status, isUnreadReply }: TicketRow): Tag => ({
 export const supportSide = 2
 
 export const fetchTickets = (currPage: number) =>
-  ask<{ list: TicketRow[] }>('/appFeedback/app/list', { currPage }, { isShowLoading: false })
+  load<{ list: TicketRow[] }>('/appFeedback/app/list', { currPage })
 
-export const fetchTicket = (id?: string) =>
-  ask<Ticket>('/appFeedback/app/getById', { id }, { isShowLoading: false })
+export const fetchTicket = (id?: string) => load<Ticket>('/appFeedback/app/getById', { id })
 
 const post = { method: 'POST' }
 

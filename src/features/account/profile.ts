@@ -1,5 +1,5 @@
 import { $t } from '@/locale'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 /** The account's data for the user's own pages. */
 export interface Profile {
@@ -30,7 +30,7 @@ export function sexOf(profile: Profile) {
 /** The value of `sex` for an index of `sexNames`. */
 export const sexCode = (profile: Profile, place: number) => place + maleCode(profile)
 
-export const fetchProfile = () => ask<Profile>('/appUser/app/getAppInfo', {}, { isShowLoading: false })
+export const fetchProfile = () => load<Profile>('/appUser/app/getAppInfo')
 
 interface Changes {
   id?: string | number

@@ -2,7 +2,7 @@
 import type { Rows } from '@/components'
 import { $getCarNoTypeEnum, $getCarTypeEnum } from '@/common/codeTables'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 /** The stay of one car in the car park. */
 export interface Stay {
@@ -49,7 +49,7 @@ export function fetchStays(
   currPage: number,
 ) {
   const [inTimeStart, inTimeEnd] = rangeEnds(time)
-  return ask<Rows<Stay>>(
+  return load<Rows<Stay>>(
     '/parkInParkRecord/app/list',
     {
       communityId: here(),
@@ -62,7 +62,7 @@ export function fetchStays(
       pageSize: 10,
       currPage,
     },
-    { ...post, isShowLoading: false },
+    post,
   )
 }
 

@@ -1,7 +1,7 @@
 // The car park's income, and how full it is.
 import { readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 export interface Facts {
   curDayTotalPayFee?: string | number
@@ -24,14 +24,13 @@ export interface Income {
 export const billTypes = { day: '1', month: '2' }
 
 const here = () => currentCommunity()?.id
-const quietly = { isShowLoading: false }
 
 export const fetchFacts = () =>
-  ask<Facts | undefined>('/parkDataAnalysis/app/getParkBasicFacts', { communityId: here() }, quietly)
+  load<Facts | undefined>('/parkDataAnalysis/app/getParkBasicFacts', { communityId: here() })
 export const fetchBill = (type: string, time: string) =>
-  ask<Bill | undefined>('/parkCardOrder/app/getParkOrderStats', { type, time, communityId: here() }, quietly)
+  load<Bill | undefined>('/parkCardOrder/app/getParkOrderStats', { type, time, communityId: here() })
 export const fetchIncome = () =>
-  ask<Income | undefined>('/parkCardOrder/app/getYesterdayParkOrderStats', { communityId: here() }, quietly)
+  load<Income | undefined>('/parkCardOrder/app/getYesterdayParkOrderStats', { communityId: here() })
 
 /** Whether the user's department runs the car park. */
 export const managesCarPark = () =>

@@ -6,7 +6,7 @@ import { hasEntered, hasLeft, type Lane, type LaneReply } from '@/features/parki
 import { $showToast } from '@/navigation'
 import { readPicture } from '@/platform/pictures'
 import { currentCommunity } from '@/records'
-import { ask, notSignedIn, type Answer } from '@/request'
+import { ask, load, notSignedIn, type Answer } from '@/request'
 import type { Stay } from './cars'
 
 export interface LaneDevice extends Lane {
@@ -100,29 +100,28 @@ export function newestFirst(read: LaneEvent[], known: LaneEvent[] = []) {
 }
 
 const post = { method: 'POST' }
-const quietly = { method: 'POST', isShowLoading: false }
 const here = () => currentCommunity()?.id
 
 /** Loads all lanes at once, or none if the user has no community. */
 export async function fetchLanes(): Promise<Answer<Rows<LaneDevice>>> {
   const communityId = here()
   if (!communityId) return { code: 0, msg: '', data: [] }
-  return ask('/parkDevice/app/list', { pageSize: 10000, currPage: 1, communityId }, quietly)
+  return load('/parkDevice/app/list', { pageSize: 10000, currPage: 1, communityId }, post)
 }
 
 export const fetchLane = ({ id }: LaneDevice) =>
-  ask<LaneDevice | undefined>('/parkDevice/app/getById', { id, communityId: here() }, quietly)
+  load<LaneDevice | undefined>('/parkDevice/app/getById', { id, communityId: here() }, post)
 
 /** Loads the lanes for entry (1) or exit (2). */
 export const fetchLanesOf = (inOutType: number) =>
-  ask<LaneDevice[]>('/parkDevice/app/getByInOutType', { inOutType, communityId: here() }, quietly)
+  load<LaneDevice[]>('/parkDevice/app/getByInOutType', { inOutType, communityId: here() }, post)
 
 /** Called every second. The page shows errors itself, as there would otherwise be a toast each time. */
 export const fetchEvents = (deviceId: string) =>
-  ask<{ list?: LaneEvent[] }>(
+  load<{ list?: LaneEvent[] }>(
     '/parkDevice/app/getParkEventPageList',
     { pageSize: 1000, deviceId, communityId: here() },
-    { ...quietly, hasCallback: true },
+    { method: 'POST', hasCallback: true },
   )
 
 export const fetchVideo = (devSn?: string) =>

@@ -2,7 +2,7 @@
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 import { rangeEnds } from './cars'
 
 export interface Order {
@@ -40,7 +40,7 @@ export const fetchOrders = (
   { time, ...choice }: OrderChoice,
   currPage: number,
 ) =>
-  ask<Rows<Order>>(
+  load<Rows<Order>>(
     orderLists[list],
     {
       ...choice,
@@ -49,7 +49,7 @@ export const fetchOrders = (
       pageSize: 10,
       currPage,
     },
-    { method: 'POST', isShowLoading: false },
+    { method: 'POST' },
   )
 
 const states: Record<number, Tag> = {

@@ -3,7 +3,7 @@
 import type { Rows } from '@/components'
 import type { Card } from '@/features/cards'
 import { currentCommunity, type HomeRecord } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import type { CardPrices } from './cardTerms'
 
 export interface ParkCard extends Card {
@@ -27,7 +27,6 @@ export function parkServer(named?: string) {
   const communityId = named || (currentCommunity()?.id ?? '')
   const header = { communityId: String(communityId) }
   const post = { method: 'POST', header }
-  const quietly = { ...post, isShowLoading: false }
   const own = { accessCommunityId: communityId }
   return {
     /** Loads the community's home record, which includes the user's permissions there. */
@@ -38,15 +37,15 @@ export function parkServer(named?: string) {
         { header, obj: { monthCardType: 1 } },
       ),
     fetchCards: ({ cardType, ...choice }: CardChoice, currPage: number) =>
-      ask<Rows<ParkCard>>(
+      load<Rows<ParkCard>>(
         '/parkCard/app/listAdmin',
         { ...choice, cardType: cardType === '0' ? '' : cardType, pageSize: 10, currPage, communityId },
-        { ...quietly, obj: { monthCardType: 1 } },
+        { ...post, obj: { monthCardType: 1 } },
       ),
-    fetchCard: ({ id }: ParkCard) => ask<ParkCard | undefined>('/parkCard/app/getById', { id }, quietly),
-    fetchAreas: () => ask<Area[]>('/parkInfo/app/getAllArea', {}, quietly),
+    fetchCard: ({ id }: ParkCard) => load<ParkCard | undefined>('/parkCard/app/getById', { id }, post),
+    fetchAreas: () => load<Area[]>('/parkInfo/app/getAllArea', {}, post),
     fetchPrices: () =>
-      ask<CardPrices | undefined>('/parkInfo/app/getFunctionConfigByCommunityId', { communityId }, quietly),
+      load<CardPrices | undefined>('/parkInfo/app/getFunctionConfigByCommunityId', { communityId }, post),
     issue: (fields: object) => ask('/parkCard/app/handle', { ...fields, ...own }, post),
     extend: (fields: object) => ask('/parkCard/app/delayAdmin', { ...fields, ...own }, post),
     takeBack: ({ id }: ParkCard) => ask('/parkCard/app/refundAdmin', { id, ...own }, post),

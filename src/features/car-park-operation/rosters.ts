@@ -1,7 +1,7 @@
 // The car park's lists of special cars, such as blacklisted, whitelisted and visitors' cars.
 import { $carNoTypeBoxList, $carNoTypeList, $objToArrayObj } from '@/common/codeTables'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface RosterEntry {
   id: string
@@ -28,10 +28,10 @@ const post = { method: 'POST' }
 const here = () => currentCommunity()?.id
 
 export const fetchRosters = (choice: RosterChoice, currPage: number) =>
-  ask<{ list: RosterEntry[]; totalCount?: number }>(
+  load<{ list: RosterEntry[]; totalCount?: number }>(
     '/parkRoster/app/list',
     { ...choice, communityId: here(), pageSize: 10, currPage },
-    { ...post, isShowLoading: false },
+    post,
   )
 
 /** Loads an entry again. The server can't send a single entry, so this searches the list. */

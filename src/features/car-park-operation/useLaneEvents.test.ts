@@ -14,7 +14,7 @@ vi.mock('@/navigation', async (original) => ({
 }))
 vi.mock('@/request', async (original) => ({
   ...(await original<object>()),
-  ask: () =>
+  load: () =>
     new Promise((resolve) =>
       server.replies.push((given) =>
         resolve(typeof given === 'string' ? { code: 1, msg: given } : { code: 0, data: { list: given } }),

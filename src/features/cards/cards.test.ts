@@ -20,7 +20,11 @@ const server = vi.hoisted(() => ({
   ask: vi.fn<(path: string, data: object, options?: AskOptions) => Promise<Partial<Answer>>>(),
 }))
 const opened = vi.hoisted(() => vi.fn<(path: string, values: object) => Promise<boolean>>())
-vi.mock('@/request', async (original) => ({ ...(await original<object>()), ask: server.ask }))
+vi.mock('@/request', async (original) => ({
+  ...(await original<object>()),
+  ask: server.ask,
+  load: server.ask,
+}))
 vi.mock('@/navigation', async (original) => ({
   ...(await original<object>()),
   openPage: opened,

@@ -7,7 +7,7 @@ import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, replacePage, type PagePath, type Query } from '@/navigation'
 import { $getHomeInfo, $getUserToken, type FunctionConfig, type HomeRecord } from '@/records'
-import { ask, isLost, type Answer } from '@/request'
+import { ask, isLost, load, type Answer } from '@/request'
 
 export type Kind = 'parking' | 'charging'
 
@@ -128,11 +128,7 @@ export async function fetchFunctions(communityId?: string): Promise<Answer<Funct
   // A user who isn't signed in can't load them, even if the page was opened by a link with a token.
   if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: home?.functionConfig ?? {} }
   const path = '/appHomePage/app/getHomePageData'
-  const { data, ...answer } = await ask<HomeRecord | undefined>(
-    path,
-    { currPage: 1, communityId },
-    { isShowLoading: false },
-  )
+  const { data, ...answer } = await load<HomeRecord | undefined>(path, { currPage: 1, communityId })
   return { ...answer, data: data?.functionConfig ?? {} }
 }
 
@@ -146,16 +142,15 @@ export const headerOf = ({ communityId, companyId }: Pick<Card, 'communityId' | 
   communityId && companyId ? { communityId: String(communityId), companyId: String(companyId) } : undefined
 
 const post = { method: 'POST' }
-const quietly = { method: 'POST', isShowLoading: false }
 
 export const fetchCards = (kind: Kind, carNo: string, communityId: string, currPage: number) =>
-  ask<Rows<Card>>(
+  load<Rows<Card>>(
     `${kinds[kind].server}/app/list`,
     { carNo, pageSize: 10, currPage, communityId },
-    { ...quietly, obj: { monthCardType: 1 } },
+    { method: 'POST', obj: { monthCardType: 1 } },
   )
 export const fetchCard = (kind: Kind, id: string) =>
-  ask<Card>(`${kinds[kind].server}/app/getById`, { id }, quietly)
+  load<Card>(`${kinds[kind].server}/app/getById`, { id }, post)
 export const fetchCardByNumber = (kind: Kind, carNo: string, communityId = '') =>
   ask<Card | undefined>(`${kinds[kind].server}/app/getCardByCarNo`, { carNo, communityId }, post)
 export async function fetchRecord(kind: Kind, { id, communityId, companyId }: Requested) {
@@ -169,22 +164,18 @@ export async function fetchRecord(kind: Kind, { id, communityId, companyId }: Re
     : answer
 }
 export const fetchRecords = (kind: Kind, communityId: string, currPage: number) =>
-  ask<Rows<CardRecord>>(
+  load<Rows<CardRecord>>(
     `${kinds[kind].server}Record/app/list`,
     { pageSize: 10, currPage, communityId },
-    quietly,
+    post,
   )
 export const fetchOrders = (kind: Kind, communityId: string, currPage: number) =>
-  ask<Rows<CardOrder>>(
-    `${kinds[kind].server}Order/app/list`,
-    { pageSize: 10, currPage, communityId },
-    quietly,
-  )
+  load<Rows<CardOrder>>(`${kinds[kind].server}Order/app/list`, { pageSize: 10, currPage, communityId }, post)
 export const fetchOrder = (kind: Kind, record: CardRecord) =>
-  ask<CardOrder | undefined>(
+  load<CardOrder | undefined>(
     `${kinds[kind].server}Order/app/getByRecordId`,
     { communityId: record.communityId, cardRecordId: record.id },
-    { ...quietly, header: headerOf(record) },
+    { method: 'POST', header: headerOf(record) },
   )
 
 export interface CardRequest {
@@ -227,7 +218,11 @@ async function whileHere<T>(asked: Promise<T>) {
 /** Opens the form to extend or top up a card or, if an earlier request isn't finished, the page of that one. */
 export async function openCard(kind: Kind, card: Card) {
   const path = `${kinds[kind].server}/app/get`
-  const asked = ask<CardRecord | undefined>(path, { id: card.id }, { ...quietly, header: headerOf(card) })
+  const asked = load<CardRecord | undefined>(
+    path,
+    { id: card.id },
+    { method: 'POST', header: headerOf(card) },
+  )
   const answer = await whileHere(asked)
   // The answer got lost, so there may be an unfinished request: don't let the user send another one.
   if (!answer || isLost(answer.code)) return

@@ -1,8 +1,7 @@
 // Money that the platform has collected for a provider of chargers, and pays out.
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask } from '@/request'
-import { quietly } from './site'
+import { ask, load } from '@/request'
 
 export interface Settlement {
   withdrawalNumber: string
@@ -30,7 +29,7 @@ export const payWayOf = ({ payWay }: Settlement) =>
   String(payWay ?? '') && (Number(payWay) === 0 ? '银行卡' : '支付宝')
 
 export const fetchSettlements = () =>
-  ask<Rows<Settlement>>('/ptWithdrawalRecord/app/getListByPage', { pageSize: 50 }, quietly)
+  load<Rows<Settlement>>('/ptWithdrawalRecord/app/getListByPage', { pageSize: 50 })
 export const withdraw = ({ withdrawalNumber }: Settlement) =>
   ask('/ptWithdrawalRecord/app/withdrawal', { number: withdrawalNumber })
 
@@ -67,8 +66,7 @@ export function paidFor({ serverType, chgType }: Transfer) {
   return `充电${String(chgType) === '0' ? '(服务费)' : '(电费)'}`
 }
 
-export const fetchTransfers = () =>
-  ask<Rows<Transfer>>('/ptOrder/app/getListByPage', { pageSize: 50 }, quietly)
+export const fetchTransfers = () => load<Rows<Transfer>>('/ptOrder/app/getListByPage', { pageSize: 50 })
 
 /** Whether to show an amount. Pages leave out those that are zero or missing. */
 export const isAmount = (value?: string | number | null) => Number(value) !== 0 && String(value ?? '') !== ''

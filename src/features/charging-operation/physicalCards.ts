@@ -1,7 +1,6 @@
 // Cards that start a charge when the user holds them to a charger. They are bound to the account.
 import type { Rows } from '@/components'
-import { ask } from '@/request'
-import { quietly } from './site'
+import { ask, load } from '@/request'
 
 export interface PhysicalCard {
   id: string
@@ -10,6 +9,6 @@ export interface PhysicalCard {
 }
 
 export const fetchPhysicalCards = (currPage: number) =>
-  ask<Rows<PhysicalCard>>('/payCard/app/list', { descs: 'id', pageSize: 10, currPage }, quietly)
+  load<Rows<PhysicalCard>>('/payCard/app/list', { descs: 'id', pageSize: 10, currPage })
 export const bindCard = (cardNo: string) => ask('/payCard/app/bind', { cardNo })
 export const unbindCard = ({ id }: PhysicalCard) => ask('/payCard/app/unBind', { id })

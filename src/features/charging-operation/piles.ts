@@ -2,7 +2,7 @@
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import type { OpenDays, PricePeriod } from './hours'
 import { askAtSite, post, quietly } from './site'
 import type { Fees } from './tariffs'
@@ -31,7 +31,7 @@ export const applicationState = ({ status }: PileApplication): Tag => {
 }
 
 export const fetchApplications = () =>
-  ask<Rows<PileApplication>>('/chgInfoApplyFor/app/getPageByPhone', { pageSize: 50 }, quietly)
+  load<Rows<PileApplication>>('/chgInfoApplyFor/app/getPageByPhone', { pageSize: 50 })
 
 // The value that the server expects if the owner hasn't entered any opening hours.
 const anyTime = [{ startTime: '2023-12-06 00:00:00', endTime: '2023-12-06 23:59:59', index: 0 }]

@@ -6,8 +6,8 @@ import { $t } from '@/locale'
 import { $showToast, showPrompt } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, currentCommunity } from '@/records'
-import { ask, listOf, surely } from '@/request'
-import { chargingSite, forSite, post, quietly } from './site'
+import { ask, listOf, load, surely } from '@/request'
+import { chargingSite, forSite, post } from './site'
 import type { Taken } from './slots'
 
 export interface Reservation {
@@ -44,7 +44,7 @@ const speaking = (side: Side) => (side === 'site' ? forSite() : {})
 const communityOf = (side: Side) => (side === 'site' ? chargingSite() : currentCommunity())?.id ?? ''
 
 export const fetchReservations = (side: Side, choice: { keywordSearch: string; status: string }) =>
-  ask<{ list: Reservation[]; totalCount?: number }>(
+  load<{ list: Reservation[]; totalCount?: number }>(
     side === 'site' ? '/chgApptRecord/app/listCommunity' : '/chgApptRecord/app/list',
     {
       ...choice,
@@ -52,10 +52,10 @@ export const fetchReservations = (side: Side, choice: { keywordSearch: string; s
       endType: '',
       ...(side === 'site' && { communityId: communityOf(side) }),
     },
-    { ...post, ...quietly, ...speaking(side) },
+    { ...post, ...speaking(side) },
   )
 export const fetchReservation = (side: Side, id: string) =>
-  ask<Reservation | undefined>('/chgApptRecord/app/getById', { id }, { ...quietly, ...speaking(side) })
+  load<Reservation | undefined>('/chgApptRecord/app/getById', { id }, speaking(side))
 
 /** Asks the user for the reason, and cancels the reservation. */
 export function cancelReservation(side: Side, { id, deviceName, devSn, startTime }: Reservation) {
@@ -80,10 +80,10 @@ export function cancelReservation(side: Side, { id, deviceName, devSn, startTime
 /** The periods in which a charger can't be reserved. */
 export async function fetchTaken(side: Side, devSn: string) {
   const { data, ...answer } = await listOf(
-    ask<(Taken | { startTime: string; endTime: string })[]>(
+    load<(Taken | { startTime: string; endTime: string })[]>(
       '/chgApptRecord/app/getCantApptTime',
       { devSn },
-      { ...post, ...quietly, ...speaking(side) },
+      { ...post, ...speaking(side) },
     ),
   )
   const taken = data.map((period): Taken =>

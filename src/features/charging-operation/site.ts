@@ -2,7 +2,7 @@
 // in the meantime.
 import { onShow } from '@/navigation'
 import { $editUserInfo, $getUserInfo, currentCommunity, type Community, type HomeRecord } from '@/records'
-import { ask, type AskOptions } from '@/request'
+import { ask, load, type AskOptions } from '@/request'
 
 export const chargingSite = () => $getUserInfo()?.chargingSite ?? currentCommunity()
 export const enterSite = (site?: Community) => $editUserInfo('chargingSite', site)
@@ -32,7 +32,7 @@ export const askAtSite = <Data>(
   site = chargingSite(),
 ) => ask<Data>(path, { ...data, communityId: site?.id }, { ...options, ...forSite(site) })
 
-export const fetchSites = () => ask<Community[]>('/sqCommunity/app/getChgDeptCommunityList', {}, quietly)
+export const fetchSites = () => load<Community[]>('/sqCommunity/app/getChgDeptCommunityList')
 
 /** The home data of the site, with the operator's permissions. */
 export const fetchSiteHome = () =>

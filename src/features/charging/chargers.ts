@@ -1,7 +1,7 @@
 // Chargers for cars and two-wheelers, and their ports.
 import { $getConnectionStatusObj } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask, type AskOptions } from '@/request'
+import { ask, load, type AskOptions } from '@/request'
 import type { BikeTariff, CarTariff } from './tariffs'
 import type { Wallet } from './wallet'
 
@@ -75,8 +75,4 @@ export const fetchChargers = (
   filter: Partial<Record<'category' | 'carChgType' | 'pageSize', number>> = {},
   options: AskOptions = {},
 ) =>
-  ask<{ list: Charger[] }>(
-    '/chgDevice/app/list',
-    { communityId, ...filter },
-    { method: 'POST', ...options, isShowLoading: false },
-  )
+  load<{ list: Charger[] }>('/chgDevice/app/list', { communityId, ...filter }, { method: 'POST', ...options })

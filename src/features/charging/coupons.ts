@@ -1,7 +1,7 @@
 // Coupons for charging.
 import { couponFilters } from '@/common/coupons'
 import type { Discount } from '@/components/CouponCard.vue'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 export interface Coupon extends Discount {
   id: string
@@ -15,11 +15,10 @@ export interface Coupon extends Discount {
 }
 
 export const fetchCoupons = (state: string, currPage: number) =>
-  ask<{ list: Coupon[]; totalCount?: number }>(
+  load<{ list: Coupon[]; totalCount?: number }>(
     '/prefCoupon/app/listUser',
     { pageSize: 10, currPage, type: '', ...couponFilters[state] },
-    { method: 'POST', isShowLoading: false },
+    { method: 'POST' },
   )
 
-export const countCoupons = () =>
-  ask<{ totalCount?: number } | null>('/prefCoupon/app/listUser', {}, { isShowLoading: false })
+export const countCoupons = () => load<{ totalCount?: number } | null>('/prefCoupon/app/listUser')

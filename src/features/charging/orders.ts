@@ -2,7 +2,7 @@
 import { $getChargeStatusObj, $getOrderStatusObj } from '@/common/codeTables'
 import { spanText } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask, type AskOptions } from '@/request'
+import { ask, load, type AskOptions } from '@/request'
 
 export interface ChargeOrder {
   id: string
@@ -88,7 +88,7 @@ interface Orders {
 }
 
 export const fetchOrders = (path: OrderList, fields: Record<string, unknown>, options: AskOptions = {}) =>
-  ask<Orders>(path, fields, { ...options, method: 'POST', isShowLoading: false })
+  load<Orders>(path, fields, { ...options, method: 'POST' })
 
 export async function fetchRunningOrders(isShowLoading = false) {
   const { data, ...answer } = await ask<Orders>(
@@ -101,10 +101,10 @@ export async function fetchRunningOrders(isShowLoading = false) {
 
 /** `hasCallback` suppresses error messages, for repeated requests. */
 export async function fetchOrder(id: string, hasCallback = false, options: AskOptions = {}) {
-  const { data, ...answer } = await ask<{ order?: ChargeOrder }>(
+  const { data, ...answer } = await load<{ order?: ChargeOrder }>(
     '/chgChargeOrder/app/getOrderChargingInfo',
     { id },
-    { ...options, isShowLoading: false, hasCallback },
+    { ...options, hasCallback },
   )
   return { ...answer, data: data?.order }
 }

@@ -4,7 +4,11 @@ import { openUnheard, startCharge } from './starting'
 
 const server = vi.hoisted(() => ({ ask: vi.fn<(path: string) => Promise<Partial<Answer>>>() }))
 const opened = vi.hoisted(() => vi.fn())
-vi.mock('@/request', async (original) => ({ ...(await original<object>()), ask: server.ask }))
+vi.mock('@/request', async (original) => ({
+  ...(await original<object>()),
+  ask: server.ask,
+  load: server.ask,
+}))
 vi.mock('@/navigation', async (original) => ({ ...(await original<object>()), openPage: opened }))
 
 const start = (port: number) => startCharge({ payInfo: {}, devSn: '417', port, hours: 0, carNo: '' })

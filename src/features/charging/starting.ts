@@ -1,7 +1,7 @@
 // Starts a charge: the payment methods, and the request to the charger.
 import { computed, ref } from 'vue'
 import { $getUserInfo, type HomeRecord } from '@/records'
-import { ask, isLost, noAnswer, notSignedIn } from '@/request'
+import { ask, isLost, load, noAnswer, notSignedIn } from '@/request'
 import { openOrder } from './opening'
 import { fetchRunningOrders, patience, type ChargeOrder } from './orders'
 
@@ -15,10 +15,10 @@ export function usePayMethods() {
   let reading: Promise<unknown> | undefined
 
   async function read(communityId = '') {
-    const { code, data } = await ask<HomeRecord | undefined>(
+    const { code, data } = await load<HomeRecord | undefined>(
       '/appHomePage/app/getHomePageData',
       { communityId, currPage: 1 },
-      { isShowLoading: false, hasCallback: true },
+      { hasCallback: true },
     )
     // Keep the known methods if reloading fails. Otherwise staff who charge for free would suddenly pay.
     if (code !== 0 && methods.value.length) return

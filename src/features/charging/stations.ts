@@ -2,7 +2,7 @@
 import { $showToast } from '@/navigation'
 import type { Place } from '@/platform/location'
 import type { Rows } from '@/components'
-import { ask, type Answer, type AskOptions } from '@/request'
+import { load, type Answer, type AskOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { categories } from './chargers'
 import type { CarTariff } from './tariffs'
@@ -36,7 +36,7 @@ export interface Station extends Counts {
   chgFeePatternCar?: CarTariff
 }
 
-const quietly = { method: 'POST', isShowLoading: false }
+const post = { method: 'POST' }
 
 /** A station by its own id, or by the id of its community. `distance` is measured from `place`. */
 export const fetchStation = (
@@ -44,15 +44,15 @@ export const fetchStation = (
   place?: Place,
   options: AskOptions = {},
 ) =>
-  ask<Station>(
+  load<Station>(
     '/chgInfo/app/getByChgInfoId',
     { ...by, lat: place?.latitude ?? '', lng: place?.longitude ?? '' },
-    { ...options, ...quietly },
+    { ...options, method: 'POST' },
   )
 
 /** All stations, with little more than their positions. */
 export const fetchAllStations = ({ latitude, longitude }: Place) =>
-  ask<Station[]>('/chgInfo/app/getAllChgInfo', { lat: latitude, lng: longitude }, quietly)
+  load<Station[]>('/chgInfo/app/getAllChgInfo', { lat: latitude, lng: longitude }, post)
 
 export type StationFor = 'car' | 'twoWheeler'
 
@@ -79,10 +79,10 @@ export async function fetchNearby(
     lat: place?.latitude ?? '',
     lng: place?.longitude ?? '',
   }
-  const answer = await ask<Rows<Station>>(
+  const answer = await load<Rows<Station>>(
     '/chgInfo/app/getRecentCharge',
     { ...fields, ...kindFields(kind) },
-    { ...quietly, hasCallback: true },
+    { method: 'POST', hasCallback: true },
   )
   // Show no error in this case: the caller will ask the user for their position.
   const isAsked = answer.code === needsPlace && !place

@@ -1,6 +1,6 @@
 // The wallet that pays for charging. Users can top it up and ask for a refund.
 import { $getWalletTypeObj } from '@/common/codeTables'
-import { ask, listOf } from '@/request'
+import { ask, listOf, load } from '@/request'
 
 /** Amounts in yuan, shown exactly as the server sends them. */
 export interface Wallet {
@@ -16,7 +16,7 @@ export interface Wallet {
 const empty: Wallet = { total: '0.00', usable: '0.00', give: '0.00', frozen: '0.00' }
 
 export async function fetchWallet() {
-  const answer = await ask<Wallet | null>('/payWallet/app/getOne', {}, { isShowLoading: false })
+  const answer = await load<Wallet | null>('/payWallet/app/getOne')
   return { ...answer, data: answer.data ?? empty }
 }
 
@@ -32,11 +32,7 @@ export interface WalletEntry {
 export const entryType = ({ type }: WalletEntry) => $getWalletTypeObj()[Number(type)]
 
 export const fetchEntries = (currPage: number) =>
-  ask<{ list: WalletEntry[]; totalCount?: number }>(
-    '/payWalletDetail/app/list',
-    { currPage, pageSize: 10 },
-    { isShowLoading: false },
-  )
+  load<{ list: WalletEntry[]; totalCount?: number }>('/payWalletDetail/app/list', { currPage, pageSize: 10 })
 
 export interface TopUp {
   orderNo?: string
@@ -48,10 +44,10 @@ export interface TopUp {
 }
 
 export const fetchTopUps = (communityId: string, currPage: number) =>
-  ask<{ list: TopUp[]; totalCount?: number }>(
+  load<{ list: TopUp[]; totalCount?: number }>(
     '/payRechargeOrder/app/list',
     { communityId, currPage, pageSize: 10 },
-    { method: 'POST', isShowLoading: false },
+    { method: 'POST' },
   )
 
 export interface Refund {
@@ -61,8 +57,7 @@ export interface Refund {
 }
 
 /** Refunds that are still being processed. */
-export const fetchRefunds = () =>
-  listOf(ask<Refund[]>('/payRefundRecord/app/getRefundingRecord', {}, { isShowLoading: false }))
+export const fetchRefunds = () => listOf(load<Refund[]>('/payRefundRecord/app/getRefundingRecord'))
 
 /** Requests a refund of everything that can be refunded. */
 export const rechargeRefund = () => ask('/payWallet/web/rechargeRefund')

@@ -2,7 +2,7 @@
 import dayjs from 'dayjs'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Activity {
   id: string
@@ -41,22 +41,18 @@ export function dayOf({ releaseTime }: Pick<Activity, 'releaseTime'>) {
   return `${day.format('M/D')} ${$t(key, name)}`
 }
 
-const quietly = { isShowLoading: false }
-
-export const fetchOwnActivities = () =>
-  ask<Activity[]>('/appActivity/app/getCurrentAppUserActivity', {}, quietly)
+export const fetchOwnActivities = () => load<Activity[]>('/appActivity/app/getCurrentAppUserActivity')
 
 /** The activities that the user has signed up for. */
-export const fetchJoinedActivities = () =>
-  ask<Activity[]>('/appActivity/app/getActivityByAppUserId', {}, quietly)
+export const fetchJoinedActivities = () => load<Activity[]>('/appActivity/app/getActivityByAppUserId')
 
-export const fetchActivity = (id: string) => ask<Activity>('/appActivity/app/getById', { id }, quietly)
+export const fetchActivity = (id: string) => load<Activity>('/appActivity/app/getById', { id })
 
 export const publishActivity = (activity: Omit<Activity, 'id'>) =>
   ask('/appActivity/app/add', { ...activity, communityId: currentCommunity()?.id ?? '' }, { method: 'POST' })
 
 export const fetchParticipants = (appActivityId: string) =>
-  ask<Participant[]>('/appActivityParticipant/app/getByActivityId', { appActivityId }, quietly)
+  load<Participant[]>('/appActivityParticipant/app/getByActivityId', { appActivityId })
 
 export const signUp = (appActivityId: string, name: string, phone: string) =>
   ask('/appActivityParticipant/app/add', {

@@ -1,20 +1,19 @@
 // Announcements of the property office to the residents.
 import { currentCommunity, type Announcement } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 export const fetchAnnouncements = (currPage: number) =>
-  ask<{ list: Announcement[]; totalCount?: number }>(
-    '/wyAppAnnmDetail/app/list',
-    { communityId: currentCommunity()?.id, pageSize: 10, currPage },
-    { isShowLoading: false },
-  )
+  load<{ list: Announcement[]; totalCount?: number }>('/wyAppAnnmDetail/app/list', {
+    communityId: currentCommunity()?.id,
+    pageSize: 10,
+    currPage,
+  })
 
 export async function fetchAnnouncement({ id, communityId }: Partial<Announcement>) {
   const fields = { communityId, pageSize: 1000, currPage: 1 }
-  const { data, ...answer } = await ask<{ list?: Announcement[] | null }>(
+  const { data, ...answer } = await load<{ list?: Announcement[] | null }>(
     '/wyAppAnnmDetail/app/list',
     fields,
-    { isShowLoading: false },
   )
   return { ...answer, data: data?.list?.find((one) => String(one.id) === String(id)) }
 }

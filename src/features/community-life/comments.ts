@@ -1,5 +1,5 @@
 // Comments and likes on notes, activities and products.
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 /** The server's codes for what a comment or a like refers to. */
 export const [product, comment, reply, activity, note] = [1, 3, 4, 5, 6] as const
@@ -34,25 +34,22 @@ export interface Liker {
   createTime: string
 }
 
-const quietly = { isShowLoading: false }
-
 /** If the target is a comment, this loads its replies. */
 export const fetchComments = ({ id, type }: Target, currPage: number, pageSize: number) =>
-  ask<{ list: Comment[]; totalCount: number }>(
-    '/omComment/app/list',
-    { pid: id, commentTargetType: type, ascs: 'id', descs: 'createTime', currPage, pageSize },
-    quietly,
-  )
+  load<{ list: Comment[]; totalCount: number }>('/omComment/app/list', {
+    pid: id,
+    commentTargetType: type,
+    ascs: 'id',
+    descs: 'createTime',
+    currPage,
+    pageSize,
+  })
 
 export const sendComment = ({ id, type }: Target, content: string) =>
   ask('/omComment/app/comment', { commentTargetId: id, commentTargetType: type, content })
 
 export const sendLike = ({ id, type }: Target) =>
-  ask('/omComment/app/like', { likeTargetId: id, likeTargetType: type }, quietly)
+  ask('/omComment/app/like', { likeTargetId: id, likeTargetType: type }, { isShowLoading: false })
 
 export const fetchLikers = (noteId: string) =>
-  ask<{ list: Liker[] }>(
-    '/OmCommentLikeLog/app/list',
-    { likeTargetId: noteId, likeTargetType: note },
-    quietly,
-  )
+  load<{ list: Liker[] }>('/OmCommentLikeLog/app/list', { likeTargetId: noteId, likeTargetType: note })

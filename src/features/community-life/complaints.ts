@@ -3,7 +3,7 @@ import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface ComplaintReply {
   appAvatar?: string
@@ -32,16 +32,16 @@ export const stateOf = ({ status }: Complaint): Tag =>
     { text: $t('Replied', '已回复'), colour: 'green' as const },
   ][status] ?? {}
 
-const quietly = { method: 'POST', isShowLoading: false }
+const post = { method: 'POST' }
 
 export const fetchOwnComplaints = () =>
-  ask<Complaint[]>('/appComplaint/app/listByUser', { communityId: currentCommunity()?.id }, quietly)
+  load<Complaint[]>('/appComplaint/app/listByUser', { communityId: currentCommunity()?.id }, post)
 
 /** All complaints of the community, for its property staff. */
 export const fetchAllComplaints = () =>
-  ask<Complaint[]>('/appComplaint/app/listByWyEmp', { communityId: currentCommunity()?.id }, quietly)
+  load<Complaint[]>('/appComplaint/app/listByWyEmp', { communityId: currentCommunity()?.id }, post)
 
-export const fetchComplaint = (id?: string) => ask<Complaint>('/appComplaint/app/getById', { id }, quietly)
+export const fetchComplaint = (id?: string) => load<Complaint>('/appComplaint/app/getById', { id }, post)
 
 export const sendComplaint = (phone: string, content: string, photos: readonly ChosenPicture[]) =>
   ask(

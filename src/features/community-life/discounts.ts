@@ -1,6 +1,6 @@
 // Offers near the community that residents recommend. The property office reviews them first.
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Discount {
   id: string
@@ -19,11 +19,7 @@ export const publishDiscount = (name: string, content: string) =>
   ask('/omCoupon/app/add', { name, content, communityId: currentCommunity()?.id ?? '' }, { method: 'POST' })
 
 export const fetchOwnDiscounts = (status: string) =>
-  ask<Discount[]>(
-    '/omCoupon/app/getCurrentAppUserCoupon',
-    { status },
-    { method: 'POST', isShowLoading: false },
-  )
+  load<Discount[]>('/omCoupon/app/getCurrentAppUserCoupon', { status }, { method: 'POST' })
 
 export const deleteDiscount = ({ id }: Discount) =>
   ask('/omCoupon/app/delByIds', { ids: id }, { method: 'POST' })
@@ -37,11 +33,12 @@ export interface DiscountChoice {
 }
 
 export const fetchDiscounts = (choice: DiscountChoice, currPage: number) =>
-  ask<{ list: Discount[] }>(
-    '/omCoupon/app/listByWyEmp',
-    { ...choice, communityId: currentCommunity()?.id, currPage, pageSize: 5 },
-    { isShowLoading: false },
-  )
+  load<{ list: Discount[] }>('/omCoupon/app/listByWyEmp', {
+    ...choice,
+    communityId: currentCommunity()?.id,
+    currPage,
+    pageSize: 5,
+  })
 
 export const reviewDiscount = ({ id }: Discount, status: number, rejectReason?: string) =>
   ask('/omCoupon/app/updateById', { id, status, rejectReason })

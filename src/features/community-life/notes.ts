@@ -2,7 +2,7 @@
 import { $matchPhone, $matchTalkURL } from '@/common/format'
 import type { ChosenPicture } from '@/common/images'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import type { Likable } from './comments'
 
 export interface Note extends Likable {
@@ -35,10 +35,8 @@ export const noteHtml = (note: Pick<Note, 'content'>) =>
 export const photosOf = ({ appNoteImageList }: Note) =>
   (appNoteImageList ?? []).flatMap(({ image }) => image || [])
 
-const quietly = { isShowLoading: false }
-
-export const fetchOwnNotes = () => ask<Note[]>('/appNote/app/getCurrentAppUserNote', {}, quietly)
-export const fetchNote = (id: string) => ask<Note>('/appNote/app/getById', { id }, quietly)
+export const fetchOwnNotes = () => load<Note[]>('/appNote/app/getCurrentAppUserNote')
+export const fetchNote = (id: string) => load<Note>('/appNote/app/getById', { id })
 export const deleteNote = ({ id }: Note) => ask('/appNote/app/delByIds', { ids: id })
 
 export const sendNote = (text: string, photos: readonly ChosenPicture[]) =>

@@ -1,5 +1,5 @@
 // Points that users get for opening doors.
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Claim {
   /** 1: the points have just been credited. Otherwise, the user had already claimed them today. */
@@ -14,4 +14,4 @@ export interface PointsRecord {
 }
 
 export const claimPoints = () => ask<Claim>('/appIntegral/app/openReceiveIntegral')
-export const fetchPoints = () => ask<PointsRecord[]>('/appIntegral/app/getList', {}, { isShowLoading: false })
+export const fetchPoints = () => load<PointsRecord[]>('/appIntegral/app/getList')

@@ -1,5 +1,5 @@
 // Products of outside shops.
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Product {
   id: string
@@ -21,7 +21,7 @@ export interface Product {
 }
 
 export const fetchProduct = (id: number, clickOriginType?: number) =>
-  ask<Product>('/omProductTgLink/app/getById', { id, clickOriginType }, { isShowLoading: false })
+  load<Product>('/omProductTgLink/app/getById', { id, clickOriginType })
 
 export const recommendProduct = (url: string, reason: string) =>
   ask('/omRecommendGoods/app/add', { url, reason })

@@ -3,7 +3,7 @@ import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Good {
   name: string
@@ -41,13 +41,13 @@ export const tabs = () => [
   { key: String(rejected), value: $t('Failed', '未通过') },
 ]
 
-const list = { method: 'POST', isShowLoading: false }
+const post = { method: 'POST' }
 
 export const fetchOwnPermits = () =>
-  ask<Permit[]>('/appGoodsRelease/app/listByUser', { communityId: currentCommunity()?.id }, list)
+  load<Permit[]>('/appGoodsRelease/app/listByUser', { communityId: currentCommunity()?.id }, post)
 
 export const fetchPermits = (status: string) =>
-  ask<Permit[]>('/appGoodsRelease/app/listByWyEmp', { communityId: currentCommunity()?.id, status }, list)
+  load<Permit[]>('/appGoodsRelease/app/listByWyEmp', { communityId: currentCommunity()?.id, status }, post)
 
 export interface PermitRequest {
   roomId: string

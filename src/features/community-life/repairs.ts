@@ -4,7 +4,7 @@ import type { Room } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Repair {
   id: string
@@ -52,24 +52,18 @@ export function stateOf({ acceptStatus }: Repair): Tag {
   return { text: texts[Number(acceptStatus)], colour: colours[Number(acceptStatus)] }
 }
 
-const quietly = { isShowLoading: false }
-
 export const fetchRepairs = () =>
-  ask<Repair[]>('/wyRepairs/app/getList', { communityId: currentCommunity()?.id }, quietly)
+  load<Repair[]>('/wyRepairs/app/getList', { communityId: currentCommunity()?.id })
 
-export const fetchRepair = (id?: string) => ask<Repair>('/wyRepairs/app/getById', { id }, quietly)
+export const fetchRepair = (id?: string) => load<Repair>('/wyRepairs/app/getById', { id })
 
 /** All repairs of the community, for its property staff. */
 export const fetchAllRepairs = (communityId?: string) =>
-  ask<Repair[]>(
-    '/wyRepairs/app/listByManage',
-    { communityId: currentCommunity()?.id ?? communityId },
-    quietly,
-  )
+  load<Repair[]>('/wyRepairs/app/listByManage', { communityId: currentCommunity()?.id ?? communityId })
 
 /** The rooms for which the user can request repairs. */
 export const fetchRepairRooms = (communityId: string) =>
-  ask<{ list: Room[] }>('/persEmpHousehold/app/getTenementRoomList', { communityId }, quietly)
+  load<{ list: Room[] }>('/persEmpHousehold/app/getTenementRoomList', { communityId })
 
 export interface RepairRequest {
   contactsNumber: string
@@ -112,11 +106,7 @@ export interface RepairReply {
 
 export async function fetchReplies(wyRepairsId: string) {
   const path = '/wyRepairsReply/app/getListByPage'
-  const { data, ...answer } = await ask<{ list?: RepairReply[] | null } | null>(
-    path,
-    { wyRepairsId },
-    quietly,
-  )
+  const { data, ...answer } = await load<{ list?: RepairReply[] | null } | null>(path, { wyRepairsId })
   return { ...answer, data: data?.list ?? [] }
 }
 

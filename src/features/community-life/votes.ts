@@ -1,6 +1,6 @@
 // Votes that the property office holds among the residents.
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface VoteRow {
   id: string
@@ -31,14 +31,14 @@ export interface Vote extends VoteRow {
 }
 
 export const fetchVotes = (currPage: number) =>
-  ask<{ list: VoteRow[]; totalCount?: number }>(
-    '/wyVoteActivity/app/list',
-    { descs: 'id', pageSize: 10, currPage, communityId: currentCommunity()?.id },
-    { isShowLoading: false },
-  )
+  load<{ list: VoteRow[]; totalCount?: number }>('/wyVoteActivity/app/list', {
+    descs: 'id',
+    pageSize: 10,
+    currPage,
+    communityId: currentCommunity()?.id,
+  })
 
-export const fetchVote = (id?: string) =>
-  ask<Vote>('/wyVoteActivity/app/getById', { id }, { isShowLoading: false })
+export const fetchVote = (id?: string) => load<Vote>('/wyVoteActivity/app/getById', { id })
 
 export const sendVote = ({ id }: Vote, chosen: string[]) =>
   ask(

@@ -3,7 +3,7 @@
 import { usePoll } from '@/components'
 import { onShow, readRecord, useClosePage, useQuery, whileLoading } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import { isListed, isListOld, isStillListed } from './deviceList'
 
 /** Values of `category` that the pages treat differently. The texts `devType…` name these and all others. */
@@ -100,7 +100,7 @@ export interface StoredSettings {
 }
 
 export const fetchSettings = ({ deviceId: id }: DeviceRecord) =>
-  ask<StoredSettings>('/devDevice/app/getById', { id }, { isShowLoading: false })
+  load<StoredSettings>('/devDevice/app/getById', { id })
 
 /** Sends the server the settings that the device has accepted. */
 export const storeSettings = ({ deviceId: id }: DeviceRecord, settings: StoredSettings) =>

@@ -3,7 +3,7 @@ import { isOld } from '@/common/doors'
 import { $sortBy, isFound } from '@/common/format'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo, currentCommunity } from '@/records'
-import { ask, listOf } from '@/request'
+import { listOf, load } from '@/request'
 import type { DeviceRecord } from './device'
 
 type Id = string | number
@@ -16,10 +16,10 @@ const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as 
 export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasCallback = false) {
   listed = communityId
   const answer = await listOf(
-    ask<DeviceRecord[]>(
+    load<DeviceRecord[]>(
       '/sqDoor/app/getAppDevAuthorizeList',
       { communityId, scanDevSns: heard.map(({ devSn }) => devSn) },
-      { isShowLoading: false, hasCallback },
+      { hasCallback },
     ),
   )
   const key = keyOf(communityId)

@@ -2,7 +2,7 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { wait } from '@/platform/wait'
 import { webAddress } from '@/platform/webFrame'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import { isOwnServer } from '@/request/headers'
 import { uniEnvConfigParams } from '@/settings'
 import type { DeviceRecord } from './device'
@@ -24,11 +24,13 @@ export const fetchFirmware = (
   modelValue: unknown,
   source = '',
 ) =>
-  ask<Firmware[]>(
-    '/platDevFirmware/app/listByDevSn',
-    { devSn, versionNum, modelValue, source, isShowLoad: false },
-    { isShowLoading: false },
-  )
+  load<Firmware[]>('/platDevFirmware/app/listByDevSn', {
+    devSn,
+    versionNum,
+    modelValue,
+    source,
+    isShowLoad: false,
+  })
 
 /** Tells the server which firmware was sent to the device. */
 export const reportUpgrade = ({ deviceId: devId }: DeviceRecord, { id: firmwareId }: Firmware) =>

@@ -2,7 +2,7 @@
 import { $t } from '@/locale'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getUserInfo } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface LockRepair {
   id: string | number
@@ -35,10 +35,8 @@ export const addressOf = (repair: LockRepair) =>
     repair.buildingName,
     repair.roomName,
   ].join('')
-
-const quiet = { isShowLoading: false }
 export const fetchRepairs = () =>
-  ask<LockRepair[]>('/sysDoorLockRepair/app/getListByInstallEmp', {}, { method: 'POST', ...quiet })
+  load<LockRepair[]>('/sysDoorLockRepair/app/getListByInstallEmp', {}, { method: 'POST' })
 export const revokeRepair = ({ id }: LockRepair) => ask('/sysDoorLockRepair/app/updateById', { id })
 
 export interface LockReplacement {
@@ -67,4 +65,4 @@ export const openStepOf = ({ isTest, isImportCardSuccess, isComplete }: LockRepl
   !isTest ? '待测试' : !isImportCardSuccess ? '待导入卡' : !isComplete ? '待完成安装' : undefined
 
 export const fetchReplacements = () =>
-  ask<{ list: LockReplacement[] }>('/sysDoorLockReplace/app/list', { applicantId: $getUserInfo()?.id }, quiet)
+  load<{ list: LockReplacement[] }>('/sysDoorLockReplace/app/list', { applicantId: $getUserInfo()?.id })

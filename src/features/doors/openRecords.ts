@@ -1,6 +1,6 @@
 import { $eventsList } from '@/common/codeTables'
 import { $t } from '@/locale'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 export interface OpenRecord {
   positionFullName: string
@@ -13,10 +13,10 @@ export interface OpenRecord {
 
 /** The user's openings in one community, or in all of them if `communityId` is empty. */
 export const fetchOpenRecords = (communityId: string, currPage: number) =>
-  ask<{ list: OpenRecord[] }>(
+  load<{ list: OpenRecord[] }>(
     '/accEventlog/app/getOpenDoorLog',
     { currPage, communityId },
-    { isShowLoading: false, timeout: 60000 },
+    { timeout: 60000 },
   )
 
 export const eventName = (eventType: number) => $t(`events${eventType}`, $eventsList()[eventType] ?? '')

@@ -1,7 +1,7 @@
 // The user's personal pass: a QR code, drawn by the server, for the door readers.
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, $getUserToken } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 interface PassCode {
   /** A data URL for an `<img>`. */
@@ -10,8 +10,7 @@ interface PassCode {
   expiresTime?: number
 }
 
-export const fetchPassCode = () =>
-  ask<PassCode>('/appUser/app/getPersonalPasscode', {}, { isShowLoading: false })
+export const fetchPassCode = () => load<PassCode>('/appUser/app/getPersonalPasscode')
 
 interface KeptCode {
   userId?: string | number

@@ -4,7 +4,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
 import { $getUserInfo, type DoorRole } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 import type { NewVersion } from './prompts'
 
 const doorLock = 9
@@ -25,10 +25,10 @@ export async function findFirmware(): Promise<{ version: NewVersion; lock: DoorR
   if (!lock || lock.RSSI === unheard) return
   const settings = await $sdkUtil.getDeviceConfig(lock)
   if (!settings) return
-  const { code, data } = await ask<Partial<NewVersion> | null>(
+  const { code, data } = await load<Partial<NewVersion> | null>(
     '/platDevFirmware/app/getDevFirmware',
     { devSn: lock.devSn, versionNum: settings.data?.systemVersion },
-    { isShowLoading: false, hasCallback: true },
+    { hasCallback: true },
   )
   if (code === 0 && [0, 1].includes(data?.updateType ?? -1)) return { version: data as NewVersion, lock }
 }

@@ -9,7 +9,7 @@ import {
   type DoorRole,
   type HomeRecord,
 } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** A new version of the app or of a door lock's firmware. */
@@ -56,10 +56,10 @@ export function usePrompts() {
 
   async function askForVersion() {
     const terminalType = $getAppInfo().systemInfo?.platform.includes('ios') ? 1 : 0
-    const { code, data } = await ask<NewVersion | null>(
+    const { code, data } = await load<NewVersion | null>(
       '/platAppVersion/app/checkNewest',
       { terminalType, version: uniEnvConfigParams.appVersion },
-      { isShowLoading: false, hasCallback: true },
+      { hasCallback: true },
     )
     if (code === 0 && data && [0, 2].includes(data.updateType)) add({ kind: 'version', version: data })
   }

@@ -16,7 +16,7 @@ import {
   type Community,
   type HomeRecord,
 } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 import { isOne } from './menus'
 
 let round = 0
@@ -40,11 +40,7 @@ export async function loadRecords(communityId?: string | number) {
 }
 
 async function loadCommunity(wantedId: string, isLatest: () => boolean) {
-  const { code, data } = await ask<Community[]>(
-    '/appUser/app/getCommunityList',
-    { isForceLogin: false },
-    { isShowLoading: false },
-  )
+  const { code, data } = await load<Community[]>('/appUser/app/getCommunityList', { isForceLogin: false })
   if (!isLatest()) return
   const community = code === 0 ? chooseCommunity(data ?? [], wantedId) : currentCommunity()
   const communityId = community?.id ?? ''

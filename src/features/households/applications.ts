@@ -5,7 +5,7 @@ import { cutText, phoneText, placePath, textLines } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { $getUserInfo } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import { tenant } from './joining'
 import { identityText } from './rooms'
 
@@ -103,14 +103,11 @@ export function grantOf(application: Application, question?: string) {
   )
 }
 
-const quietly = { isShowLoading: false }
-
-export const fetchApplications = () => ask<{ list: Application[] }>('/persIdentityAuth/app/list', {}, quietly)
+export const fetchApplications = () => load<{ list: Application[] }>('/persIdentityAuth/app/list')
 /** Applications of others to live in the user's rooms. */
 export const fetchTenantApplications = (communityId: string) =>
-  ask<Application[]>('/persIdentityAuth/app/getTenementList', { communityId }, quietly)
-export const fetchApplication = (id: string) =>
-  ask<Application>('/persIdentityAuth/app/getById', { id }, quietly)
+  load<Application[]>('/persIdentityAuth/app/getTenementList', { communityId })
+export const fetchApplication = (id: string) => load<Application>('/persIdentityAuth/app/getById', { id })
 
 export const withdraw = ({ id }: Application) => ask('/persIdentityAuth/app/revocationAuth', { id })
 export const remove = ({ id }: Application) => ask('/persIdentityAuth/app/delByIds', { ids: id })

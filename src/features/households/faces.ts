@@ -1,6 +1,6 @@
 // The photos by which a community's doors recognise a face.
 import { useHandedRecord } from '@/components'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import { fetchDetails } from './members'
 import { fetchOwnRoom } from './rooms'
 
@@ -31,7 +31,7 @@ export const useHandedOwner = (text?: string) =>
   )
 
 export const fetchFaces = ({ communityId, empId }: FaceOwner) =>
-  ask<Face[]>('/persBioTemplate/app/getRegisteredFace', { communityId, empId }, { isShowLoading: false })
+  load<Face[]>('/persBioTemplate/app/getRegisteredFace', { communityId, empId })
 
 export const deleteFace = ({ id }: Face) => ask('/persBioTemplate/app/deleteFaceImage', { id })
 

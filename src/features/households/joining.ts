@@ -3,7 +3,7 @@ import { $getIdentityTypeList } from '@/common/codeTables'
 import { $isBrask, officePark } from '@/common/edition'
 import { $t } from '@/locale'
 import { $platformObj, type HomeRecord } from '@/records'
-import { ask, listOf } from '@/request'
+import { ask, listOf, load } from '@/request'
 
 export const [owner, family, tenant] = ['1', '2', '3'] as const
 /** The industry type of rental flats. */
@@ -48,11 +48,7 @@ export interface JoinedCommunity extends HomeRecord {
 }
 
 export const fetchCommunity = (communityId: string) =>
-  ask<JoinedCommunity>(
-    '/appHomePage/app/getHomePageData',
-    { communityId, isForceLogin: false },
-    { isShowLoading: false },
-  )
+  load<JoinedCommunity>('/appHomePage/app/getHomePageData', { communityId, isForceLogin: false })
 
 export const apply = (fields: Record<string, unknown>) =>
   ask('/persIdentityAuth/app/houseAuth', fields, { method: 'POST' })
@@ -67,11 +63,7 @@ export interface LandlordBuilding {
   policeStationName: string
   verifyType?: number
 }
-
-const quietly = { isShowLoading: false }
 export const fetchLandlordBuildings = (phone: string) =>
-  ask<LandlordBuilding[]>('/sqBuilding/app/getBuildingListByPhone', { phone }, quietly)
+  load<LandlordBuilding[]>('/sqBuilding/app/getBuildingListByPhone', { phone })
 export const fetchLandlordRooms = (buildingId: string, phone?: string) =>
-  listOf(
-    ask<{ id: string; name: string }[]>('/sqRoom/app/getListByBuildingId', { buildingId, phone }, quietly),
-  )
+  listOf(load<{ id: string; name: string }[]>('/sqRoom/app/getListByBuildingId', { buildingId, phone }))

@@ -5,7 +5,7 @@ import { $t } from '@/locale'
 import { showModal, whileLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
 import { wait } from '@/platform/wait'
-import { ask, surely, type Answer } from '@/request'
+import { ask, load, surely, type Answer } from '@/request'
 import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
 import type { OwnRoom } from './rooms'
 
@@ -15,7 +15,7 @@ export type Lock = Device
 export async function fetchLock(room: Pick<OwnRoom, 'id' | 'appEkey'>): Promise<Answer<{ lock?: Lock }>> {
   if (room.appEkey) return { code: 0, msg: '', data: { lock: room as Lock } }
   const path = '/devDevice/app/getByRoomId'
-  const answer = await ask<Lock | null>(path, { roomId: room.id }, { isShowLoading: false })
+  const answer = await load<Lock | null>(path, { roomId: room.id })
   return { ...answer, data: { lock: answer.data ?? undefined } }
 }
 
@@ -139,8 +139,4 @@ export interface SwipedCard {
 }
 export const awaitCard = (devSn: string) => ask('/persCard/app/enterOpenCardMode', { devSn })
 export const fetchSwipedCard = (devSn: string) =>
-  ask<SwipedCard | null>(
-    '/persCard/app/getOpenCardObject',
-    { devSn },
-    { isShowLoading: false, hasCallback: true },
-  )
+  load<SwipedCard | null>('/persCard/app/getOpenCardObject', { devSn }, { hasCallback: true })

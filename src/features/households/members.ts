@@ -1,7 +1,7 @@
 // The members of a room.
 import { pattern, placePath, withSeconds } from '@/common/format'
 import { useHandedRecord } from '@/components'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Member {
   /** Id of the membership. The same person has a different one in each room. */
@@ -48,12 +48,10 @@ export interface MemberDetails extends Member {
 export const ownerType = 1
 export const tenantType = 3
 
-const quietly = { isShowLoading: false }
-
 export const fetchMembers = (roomId: string) =>
-  ask<Member[]>('/persEmpHousehold/app/getRoomEmpList', { roomId }, quietly)
+  load<Member[]>('/persEmpHousehold/app/getRoomEmpList', { roomId })
 export const fetchDetails = (roomEmpRelId: string) =>
-  ask<MemberDetails>('/persEmpHousehold/app/getByRoomEmpRelId', { roomEmpRelId }, quietly)
+  load<MemberDetails>('/persEmpHousehold/app/getByRoomEmpRelId', { roomEmpRelId })
 
 export const useHandedMember = (text?: string) =>
   useHandedRecord<MemberDetails>(text, ({ id }) => fetchDetails(id))
@@ -88,7 +86,7 @@ export interface Tenant {
   roomName?: string | null
 }
 export const fetchTenants = (choice: { communityId?: string; keywordSearch?: string; currPage: number }) =>
-  ask<{ list: Tenant[] }>('/persEmpHousehold/app/getTenementList', { ...choice }, quietly)
+  load<{ list: Tenant[] }>('/persEmpHousehold/app/getTenementList', { ...choice })
 
 export const roomsText = ({ communityName, roomName }: Tenant) =>
   roomName

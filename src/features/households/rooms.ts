@@ -7,7 +7,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { isReady } from '@/common/sdkUtil/readiness'
 import type { Device } from '@/platform/makerPlugins'
 import { $getHomeInfo, type Community } from '@/records'
-import { ask, listOf } from '@/request'
+import { ask, listOf, load } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** Pages pass on the whole record, because it has the data for the connection to the lock. */
@@ -64,21 +64,20 @@ interface Page {
   currPage: number
   pageSize?: number
 }
-const quietly = { isShowLoading: false }
 
 export const fetchOwnBuildings = ({ communityId, ...page }: Page) =>
-  ask<{ list: OwnBuilding[] }>(
-    '/sqBuilding/app/getListBuilding',
-    { communityId: communityId || '0', isShowLoad: true, pageSize: 10, ...page },
-    quietly,
-  )
+  load<{ list: OwnBuilding[] }>('/sqBuilding/app/getListBuilding', {
+    communityId: communityId || '0',
+    isShowLoad: true,
+    pageSize: 10,
+    ...page,
+  })
 
 /** The user's rooms in a building. With `ownedOnly`, only those that they own. */
 export const fetchRoomsIn = (BuildingId: string | undefined, page: Page, ownedOnly = false) =>
-  ask<{ list: OwnRoom[] }>(
+  load<{ list: OwnRoom[] }>(
     ownedOnly ? '/persEmpHousehold/app/getOwnerRoomList' : '/persEmpHousehold/app/getRoomsByBuildingId',
     { BuildingId, isShowLoad: true, pageSize: 10, ...page },
-    quietly,
   )
 
 /** Looks up one of the user's own rooms on the server. */
@@ -89,7 +88,7 @@ export async function fetchOwnRoom({ id, communityId, buildingId }: Partial<OwnR
 }
 
 export const fetchAllRooms = () =>
-  listOf(ask<{ devSn?: string; buildingId: string }[]>('/sqRoom/app/getListRooms', {}, quietly))
+  listOf(load<{ devSn?: string; buildingId: string }[]>('/sqRoom/app/getListRooms'))
 
 export const askToStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: string) =>
   ask('/persIdentityAuth/app/updateAccTime', { rentEndTime, roomId, communityId })

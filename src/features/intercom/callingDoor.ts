@@ -6,7 +6,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
 import { $getUserToken, currentCommunity, type DoorRole } from '@/records'
-import { ask, listOf, noAnswer, notSignedIn } from '@/request'
+import { listOf, load, noAnswer, notSignedIn } from '@/request'
 
 /** The door station of a call, and the relay that opens its door. */
 export interface CallingDoor {
@@ -18,8 +18,7 @@ export interface CallingDoor {
 // Finds the door among the user's own, with the name that they know. The name in a call's message can't be trusted:
 // a stranger may have written it.
 async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingDoor | undefined> {
-  const options = { isShowLoading: false, hasCallback: true }
-  const { data } = await listOf(ask<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, options))
+  const { data } = await listOf(load<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, { hasCallback: true }))
   const own = data.find(
     (one) => String(one.devSn) === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex),
   )

@@ -1,7 +1,7 @@
 // Alarms from the community's cameras, and how staff handle them.
 import type { Tag } from '@/components/RecordCard.vue'
 import { currentCommunity } from '@/records'
-import { ask, type Answer } from '@/request'
+import { ask, load, type Answer } from '@/request'
 
 export interface CameraAlarm {
   id: string
@@ -91,17 +91,17 @@ export const eventName = ({ eventType }: CameraAlarm) => eventNames[eventType]
 export async function fetchAlarms(isRecord = false): Promise<Answer<{ list: CameraAlarm[] }>> {
   const communityId = currentCommunity()?.id
   if (!communityId) return { code: 0, msg: '', data: { list: [] } }
-  return ask(
+  return load(
     '/camAlarmEventLog/app/list',
     { communityId, ...(isRecord && { handleStatus: -1 }) },
-    { method: 'POST', isShowLoading: false },
+    { method: 'POST' },
   )
 }
 
 export const noAlarmText = () => (currentCommunity()?.id ? undefined : '暂未绑定小区')
 
 export const fetchAlarm = (id: string) =>
-  ask<CameraAlarm>('/camAlarmEventLog/app/getById', { id }, { method: 'POST', isShowLoading: false })
+  load<CameraAlarm>('/camAlarmEventLog/app/getById', { id }, { method: 'POST' })
 
 export const takeOn = ({ id }: CameraAlarm) =>
   ask('/camAlarmEventLog/app/hande', { id, handleStatus: isTaken }, { method: 'POST' })

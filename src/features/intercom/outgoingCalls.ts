@@ -1,6 +1,6 @@
 // Calls that the user starts from a scanned code or a link.
 import type { Building } from '@/common/places'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import { passFrom } from './callPass'
 
 /** The door station whose code was scanned. */
@@ -12,7 +12,7 @@ export interface Station {
 }
 
 const read = <T>(path: string, data: Record<string, unknown>) =>
-  ask<T>(path, { ...data, isForceLogin: false }, { method: 'POST', isShowLoading: false })
+  load<T>(path, { ...data, isForceLogin: false }, { method: 'POST' })
 
 export const fetchStation = (devSn: string) => read<Station>('/devDevice/h5/getDevDetailByDevSn', { devSn })
 

@@ -2,7 +2,7 @@
 import { explain, permissionKinds, requestAndroidPermission } from '@/common/phonePermission'
 import { videoCall } from '@/common/videoCall'
 import { $platformObj, currentCommunity, type DoorRole } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 export interface VideoDoor extends DoorRole {
   /** How to call the station: over the intercom (0 or absent) or in a video room (1). */
@@ -10,11 +10,7 @@ export interface VideoDoor extends DoorRole {
 }
 
 export const fetchVideoDoors = () =>
-  ask<VideoDoor[]>(
-    '/sqDoor/app/getVideoDeviceList',
-    { communityId: currentCommunity()?.id },
-    { isShowLoading: false },
-  )
+  load<VideoDoor[]>('/sqDoor/app/getVideoDeviceList', { communityId: currentCommunity()?.id })
 
 export const callVideoDoor = (door: VideoDoor) => videoCall({ ...door, sipMode: door.intercomMode })
 

@@ -3,7 +3,7 @@ import { $t } from '@/locale'
 import { markPage, showModal } from '@/navigation'
 import { currentPlace, type Place } from '@/platform/location'
 import { readStored, store } from '@/platform/storage'
-import { ask, type Answer } from '@/request'
+import { load, type Answer } from '@/request'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import type { CarPark } from './lane'
@@ -36,11 +36,12 @@ export function nearbyParks() {
     place ??= await (asking ??= askForPlace())
     asking = undefined
     if (!place) return { code: 0, msg: '', data: [] }
-    return ask<Rows<CarPark>>(
-      '/parkInfo/app/getRecentPark',
-      { lat: place.latitude, longt: place.longitude, currPage, pageSize: 10 },
-      { isShowLoading: false },
-    )
+    return load<Rows<CarPark>>('/parkInfo/app/getRecentPark', {
+      lat: place.latitude,
+      longt: place.longitude,
+      currPage,
+      pageSize: 10,
+    })
   }
 }
 

@@ -1,16 +1,16 @@
 import { chatSignInCode } from '@/platform/chatApp'
 import { $showErrorLog } from '@/platform/log'
 import { $getUserInfo } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The driver's id in the companion mini-program, or "" if it isn't known. */
 export async function driverId(): Promise<string> {
   try {
-    const { code, data } = await ask<string>(
+    const { code, data } = await load<string>(
       '/appUser/app/getWxMiniOpenId',
       { jsCode: await chatSignInCode(), wxMiniAppId: uniEnvConfigParams.wxMiniAppId },
-      { isShowLoading: false, hasCallback: true },
+      { hasCallback: true },
     )
     if (code === 0 && data) return data
   } catch (error) {

@@ -6,7 +6,7 @@ import type { Discount } from '@/components/CouponCard.vue'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { ask, notSignedIn } from '@/request'
+import { ask, load, notSignedIn } from '@/request'
 import type { Coupon } from './lane'
 
 export interface CouponTemplate extends Discount {
@@ -33,11 +33,11 @@ export function validityOf({ couponInvalidType, invaildTime, invaildTimeSec }: C
   return $t('perpetual', '永久')
 }
 
-const quietly = { method: 'POST', isShowLoading: false }
+const post = { method: 'POST' }
 const here = () => ({ pageSize: 10, communityId: currentCommunity()?.id })
 
 export const fetchTemplates = (currPage: number) =>
-  ask<Rows<CouponTemplate>>('/prefCouponTemplate/app/list', { ...here(), currPage }, quietly)
+  load<Rows<CouponTemplate>>('/prefCouponTemplate/app/list', { ...here(), currPage }, post)
 
 /** The server may refuse without a message: the user then sees a general one. */
 export async function sendCoupon(fields: { carNo: string; num: number; templateId: string }) {
@@ -59,8 +59,8 @@ export const fetchCode = (id: string) =>
   ask<CouponCode | undefined>('/prefCouponTemplate/app/generateQrCode', { id }, { method: 'POST' })
 
 export const fetchIssued = (state: string, owner: string, currPage: number) =>
-  ask<Rows<Coupon>>(
+  load<Rows<Coupon>>(
     '/prefCoupon/app/list',
     { ...here(), currPage, ...couponFilters[state], owner: owner || undefined },
-    quietly,
+    post,
   )

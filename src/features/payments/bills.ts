@@ -1,7 +1,7 @@
 // Property bills of rooms.
 import { placePath } from '@/common/format'
 import type { Room } from '@/common/places'
-import { ask, type Answer } from '@/request'
+import { ask, load, type Answer } from '@/request'
 
 /** One fee on a bill. */
 export interface BillLine {
@@ -44,14 +44,12 @@ interface BillList {
   list: Bill[]
 }
 
-const quiet = { isShowLoading: false }
-
 /** Loads the bills of a room or, without `roomId`, of all the user's rooms in the community. */
 export const fetchBills = (communityId: string, roomId?: string, currPage?: number) =>
-  ask<BillList>(
+  load<BillList>(
     '/wyLivingPaymentRecord/app/list',
     { communityId, roomId, currPage, pageSize: 200 },
-    { ...quiet, method: 'POST' },
+    { method: 'POST' },
   )
 
 /** Loads the bills of all the user's rooms, page by page, until these orders are among them. */
@@ -68,7 +66,7 @@ export async function fetchBillsWith(orderIds: string[], communityId: string): P
 }
 
 export const fetchBill = (id: string) =>
-  ask<Bill>('/wyLivingPaymentRecord/app/getById', { id }, { ...quiet, method: 'POST' })
+  load<Bill>('/wyLivingPaymentRecord/app/getById', { id }, { method: 'POST' })
 
 export const monthOf = ({ billDate }: { billDate?: string }) => billDate?.slice(0, 7)
 
@@ -87,18 +85,18 @@ export const fetchLines = (communityId: string, roomId: string | undefined, bill
 
 /** Loads the ids of a printed bill's lines. `link` has the values from its QR code: only the server knows them all. */
 export const fetchScannedIds = (link: Record<string, string | undefined>) =>
-  ask<(string | number)[] | string>('/wyLivingPaymentRecord/app/getDetailIds', link, quiet)
+  load<(string | number)[] | string>('/wyLivingPaymentRecord/app/getDetailIds', link)
 
 export const fetchBillsOf = (ids: string, roomId?: string) =>
-  ask<BillList>('/wyLivingPaymentRecord/app/getPageListByIds', { ids, roomId, pageSize: 100 }, quiet)
+  load<BillList>('/wyLivingPaymentRecord/app/getPageListByIds', { ids, roomId, pageSize: 100 })
 
 export const roomLabel = ({ communityName, buildingName, name }: Room) =>
   placePath(communityName, buildingName, name)
 
 /** The building and room of a scanned bill, or "" if they can't be loaded. */
 export async function fetchRoomLabel(id?: string) {
-  const room = await ask<{ name: string; buildingId: string }>('/sqRoom/app/getById', { id }, quiet)
+  const room = await load<{ name: string; buildingId: string }>('/sqRoom/app/getById', { id })
   if (room.code !== 0 || !room.data) return ''
-  const building = await ask<{ name: string }>('/sqBuilding/app/getById', { id: room.data.buildingId }, quiet)
+  const building = await load<{ name: string }>('/sqBuilding/app/getById', { id: room.data.buildingId })
   return placePath(building.data?.name, room.data.name)
 }

@@ -4,9 +4,7 @@ import type { Rows } from '@/components'
 import { $isEmpty } from '@/common/format'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
-
-const quiet = { isShowLoading: false }
+import { ask, load } from '@/request'
 
 export const orderTypeObj: CodeTable = {
   1: $t('payment.parking-fees', '停车费用'),
@@ -40,11 +38,12 @@ const lists: Record<string, string> = {
 
 /** Loads the orders that have no invoice yet. */
 export const fetchInvoiceable = (orderType: string, currPage: number) =>
-  ask<Rows<InvoiceableOrder>>(
-    lists[orderType]!,
-    { communityId: currentCommunity()?.id ?? '', currPage, pageSize: 10, isInvoice: '0' },
-    quiet,
-  )
+  load<Rows<InvoiceableOrder>>(lists[orderType]!, {
+    communityId: currentCommunity()?.id ?? '',
+    currPage,
+    pageSize: 10,
+    isInvoice: '0',
+  })
 
 export interface InvoiceRequest {
   orderType: string
@@ -60,7 +59,11 @@ export interface InvoiceRequest {
 }
 
 export const requestInvoice = (request: InvoiceRequest) =>
-  ask('/payInvoice/app/apply', { accessCommunityId: currentCommunity()?.id ?? '', ...request }, quiet)
+  ask(
+    '/payInvoice/app/apply',
+    { accessCommunityId: currentCommunity()?.id ?? '', ...request },
+    { isShowLoading: false },
+  )
 
 export interface Invoice extends Partial<InvoiceRequest> {
   id: string
@@ -75,8 +78,8 @@ export interface Invoice extends Partial<InvoiceRequest> {
 }
 
 export const fetchInvoices = (status: string, name: string, currPage: number) =>
-  ask<Rows<Invoice>>('/payInvoice/app/list', { status, name, currPage, pageSize: 10 }, quiet)
-export const fetchInvoice = (id: string) => ask<Invoice>('/payInvoice/app/getById', { id }, quiet)
+  load<Rows<Invoice>>('/payInvoice/app/list', { status, name, currPage, pageSize: 10 })
+export const fetchInvoice = (id: string) => load<Invoice>('/payInvoice/app/getById', { id })
 
 export const buyerTypeOf = ({ buyerTaxType = '' }: Invoice) =>
   buyerTaxTypeObj[buyerTaxType] ?? $t('carNoTypeList_0', '未知')

@@ -2,7 +2,7 @@
 import { orderCall, pay, type PayRequest } from '@/common/pay'
 import type { Rows } from '@/components'
 import { $getUserInfo, $getUserToken, currentCommunity } from '@/records'
-import { ask, type Answer } from '@/request'
+import { load, type Answer } from '@/request'
 
 export interface Package {
   id: string | number
@@ -20,16 +20,12 @@ export interface Membership {
   periodOfValidity?: string
 }
 
-const quiet = { isShowLoading: false }
-
 export async function fetchMembership(): Promise<Answer<Membership>> {
   const [packages, member] = await Promise.all([
-    ask<Package[]>('/appMemberPackage/app/geAppMemberPackage', {}, quiet),
-    ask<{ status?: number; periodOfValidity?: string } | null>(
-      '/appMember/web/getByPhone',
-      { phone: $getUserInfo()?.phone },
-      quiet,
-    ),
+    load<Package[]>('/appMemberPackage/app/geAppMemberPackage'),
+    load<{ status?: number; periodOfValidity?: string } | null>('/appMember/web/getByPhone', {
+      phone: $getUserInfo()?.phone,
+    }),
   ])
   const failed = [packages, member].find(({ code }) => code !== 0)
   const { status, periodOfValidity } = member.data ?? {}
@@ -39,7 +35,7 @@ export async function fetchMembership(): Promise<Answer<Membership>> {
 
 /** Loads the date until which the membership would last if the user bought the package now. */
 export const fetchTerm = ({ timeType }: Package) =>
-  ask<string>('/appMemberPackage/app/initializationValidityPeriod', { type: timeType }, quiet)
+  load<string>('/appMemberPackage/app/initializationValidityPeriod', { type: timeType })
 
 export interface PackageBought {
   /** 0: for one person, otherwise for a family. */
@@ -53,10 +49,10 @@ export interface PackageBought {
 }
 
 export const fetchPackagesBought = (currPage: number) =>
-  ask<Rows<PackageBought>>(
+  load<Rows<PackageBought>>(
     '/appMemberPayRecord/app/getListByPage',
     { currPage, pageSize: 10, communityId: '' },
-    { ...quiet, method: 'POST' },
+    { method: 'POST' },
   )
 
 /** The purchase that the app hands over to the payment page of the companion mini-program. */

@@ -1,7 +1,7 @@
 // Payments for bills, and the lists of bills for staff.
 import type { Rows } from '@/components'
 import { $t } from '@/locale'
-import { ask } from '@/request'
+import { load } from '@/request'
 import type { BillLine } from './bills'
 
 export interface PaidOrder {
@@ -31,18 +31,16 @@ export const stateOf = ({ status }: { status?: number }) =>
     }) as const
   )[status as 0]
 
-const quiet = { isShowLoading: false }
-
 /** Loads the payments for one room, or for all the user's rooms in a community. */
 export const fetchOrders = (fields: { communityId?: string; roomId?: string }, currPage: number) =>
-  ask<Rows<PaidOrder>>(
+  load<Rows<PaidOrder>>(
     '/wyLivingPaymentOrder/app/list',
     { ...fields, currPage, pageSize: 10 },
-    { ...quiet, method: fields.communityId ? 'POST' : 'GET' },
+    { method: fields.communityId ? 'POST' : 'GET' },
   )
 
 export const fetchOrder = (id: string) =>
-  ask<PaidOrder>('/wyLivingPaymentOrder/app/getById', { id }, { ...quiet, method: 'POST' })
+  load<PaidOrder>('/wyLivingPaymentOrder/app/getById', { id }, { method: 'POST' })
 
 interface Filter {
   communityId: string
@@ -56,15 +54,15 @@ interface Filter {
 
 /** Loads the payments or the unpaid bills of the whole community. */
 export const fetchStaffBills = (arePaid: boolean, filter: Filter) =>
-  ask<Rows<PaidOrder>>(
+  load<Rows<PaidOrder>>(
     arePaid ? '/wyLivingPaymentOrder/app/listByWy' : '/wyLivingPaymentRecord/app/listByWy',
     { ...filter, pageSize: 10, status: arePaid ? undefined : 0 },
-    { ...quiet, method: 'POST' },
+    { method: 'POST' },
   )
 
 export const fetchStaffRooms = (communityId: string, buildId: string) =>
-  ask<{ id: string; name: string }[]>(
+  load<{ id: string; name: string }[]>(
     '/sqRoom/app/listByBuildId',
     { communityId, buildId },
-    { ...quiet, method: 'POST' },
+    { method: 'POST' },
   )

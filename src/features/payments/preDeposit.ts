@@ -2,9 +2,7 @@
 import { fetchOwnRooms, type Room } from '@/common/places'
 import type { Rows } from '@/components'
 import { $getUserInfo } from '@/records'
-import { ask, type Answer } from '@/request'
-
-const quiet = { isShowLoading: false }
+import { ask, load, type Answer } from '@/request'
 const rules = '/wyLivingPaymentPreDepositRuleRoomRel/app'
 
 export interface Deposit {
@@ -24,10 +22,9 @@ export async function fetchDeposit(
   const room =
     rooms.data?.find(({ id }) => String(id) === String(roomId)) ?? (orFirst ? rooms.data?.[0] : undefined)
   if (rooms.code !== 0 || !room) return { ...rooms, data: { balance: '0' } }
-  const { code, data } = await ask<{ depositFee?: string } | null>(
+  const { code, data } = await load<{ depositFee?: string } | null>(
     '/WyLivingPaymentPreDeposit/app/getPreDeposit',
     { communityId, roomId: room.id },
-    quiet,
   )
   return { ...rooms, data: { room, balance: code === 0 ? data?.depositFee || '0' : undefined } }
 }
@@ -46,7 +43,7 @@ export interface Rule {
 }
 
 export const fetchBoundRules = (roomId: string, currPage: number) =>
-  ask<Rows<BoundRule>>(`${rules}/getList`, { roomId, currPage, pageSize: 10 }, quiet)
+  load<Rows<BoundRule>>(`${rules}/getList`, { roomId, currPage, pageSize: 10 })
 export const fetchRules = (roomId: string) => ask<Rule[]>(`${rules}/getRuleList`, { roomId })
 
 export const unbindRule = (rule: BoundRule) => ask(`${rules}/unbindRule`, { ...rule }, { method: 'POST' })

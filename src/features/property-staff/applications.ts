@@ -1,7 +1,7 @@
 // Applications to join a room, which property staff review.
 import type { Application } from '@/features/households'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 const here = () => ({ communityId: currentCommunity()?.id })
 
@@ -11,11 +11,7 @@ export const fetchApplications = (choice: {
   createDate: string
   currPage: number
 }) =>
-  ask<{ list: Application[] }>(
-    '/persIdentityAuth/app/listByWyEmp',
-    { ...here(), ...choice, pageSize: 5 },
-    { isShowLoading: false },
-  )
+  load<{ list: Application[] }>('/persIdentityAuth/app/listByWyEmp', { ...here(), ...choice, pageSize: 5 })
 
 export const review = ({ id }: Application, reviewStatus: number, reviewResult = '') =>
   ask('/persIdentityAuth/app/reviewTenement', { ...here(), id, reviewStatus, reviewResult })

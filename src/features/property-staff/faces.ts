@@ -1,6 +1,6 @@
 // Photos of faces for the doors: those of property staff, and those that staff add for a room.
 import type { Face } from '@/features/households'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import type { Room } from './housing'
 
 /** A community where the user is property staff. */
@@ -14,15 +14,12 @@ export interface StaffCommunity {
   /** The maximum number of photos. */
   appUploadFaceImageNumber?: number
 }
-
-const quietly = { isShowLoading: false }
 const post = { method: 'POST' }
 
-export const fetchStaffCommunities = () =>
-  ask<StaffCommunity[]>('/wyEmpProperty/app/getPropertyList', {}, quietly)
+export const fetchStaffCommunities = () => load<StaffCommunity[]>('/wyEmpProperty/app/getPropertyList')
 
 export const fetchStaffFaces = ({ communityId }: StaffCommunity) =>
-  ask<Face[]>('/wyBioTemplate/app/getRegisteredFace', { communityId }, quietly)
+  load<Face[]>('/wyBioTemplate/app/getRegisteredFace', { communityId })
 export const uploadStaffFace = ({ communityId }: StaffCommunity, base64Image: string) =>
   ask('/wyBioTemplate/app/uploadFaceImages', { communityId, base64Image }, post)
 export const deleteStaffFace = ({ id }: Face) => ask('/wyBioTemplate/app/deleteFaceImage', { id })

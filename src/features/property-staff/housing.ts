@@ -1,7 +1,7 @@
 // The buildings and rooms of a community, for property staff.
 import { useHandedRecord } from '@/components'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 export interface Building {
   id: string
@@ -26,18 +26,18 @@ export interface Room {
 
 export const vacant = '空置'
 
-const quietly = { isShowLoading: false }
-
 export const fetchBuildings = (currPage: number) =>
-  ask<{ list: Building[] }>(
-    '/sqBuilding/app/getListByPage',
-    { communityId: currentCommunity()?.id, currPage, pageSize: 10, keywordSearch: '', isShowLoad: true },
-    quietly,
-  )
+  load<{ list: Building[] }>('/sqBuilding/app/getListByPage', {
+    communityId: currentCommunity()?.id,
+    currPage,
+    pageSize: 10,
+    keywordSearch: '',
+    isShowLoad: true,
+  })
 
 /** The room counts of a building, by their labels. */
 export const fetchRoomCounts = (buildingId: string) =>
-  ask<Record<string, number> | null>('/sqRoom/app/statisticalByBuildingId', { buildingId }, quietly)
+  load<Record<string, number> | null>('/sqRoom/app/statisticalByBuildingId', { buildingId })
 
 /** A row of the list: the name of a floor, or two of its rooms side by side. */
 export type Row = { floor: string } | { rooms: Room[] }
@@ -53,7 +53,7 @@ export const rowsOf = (floors: Floors): Row[] =>
   ])
 
 const fetchFloors = (buildingId: string) =>
-  ask<Floors | null>('/sqRoom/app/getInfoByBuildingId', { buildingId }, quietly)
+  load<Floors | null>('/sqRoom/app/getInfoByBuildingId', { buildingId })
 
 /** Numbered floors come first, in ascending order, as in every JavaScript object. */
 export async function fetchRooms(buildingId: string) {
@@ -62,11 +62,11 @@ export async function fetchRooms(buildingId: string) {
 }
 
 export const useHandedBuilding = (text?: string) =>
-  useHandedRecord<Building>(text, ({ id }) => ask<Building>('/sqBuilding/app/getById', { id }, quietly))
+  useHandedRecord<Building>(text, ({ id }) => load<Building>('/sqBuilding/app/getById', { id }))
 
 export const useHandedRoom = (text?: string) =>
   useHandedRecord<Room>(text, async ({ id }) => {
-    const room = await ask<{ buildingId: string } | undefined>('/sqRoom/app/getById', { id }, quietly)
+    const room = await load<{ buildingId: string } | undefined>('/sqRoom/app/getById', { id })
     if (!room.data) return { ...room, data: undefined }
     const { data, ...answer } = await fetchFloors(room.data.buildingId)
     const rooms = Object.values(data ?? {}).flat()

@@ -3,10 +3,8 @@ import type { ChosenPicture } from '@/common/images'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { ask, type Answer } from '@/request'
+import { ask, load, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
-
-const quietly = { isShowLoading: false }
 const here = () => ({ communityId: currentCommunity()?.id })
 
 export interface Resident {
@@ -25,16 +23,16 @@ export interface Resident {
 }
 
 export const fetchResidents = (keywordSearch: string, currPage: number) =>
-  ask<{ list: Resident[]; totalCount: number }>(
-    '/persEmpHousehold/app/list',
-    { ...here(), currPage, keywordSearch },
-    quietly,
-  )
+  load<{ list: Resident[]; totalCount: number }>('/persEmpHousehold/app/list', {
+    ...here(),
+    currPage,
+    keywordSearch,
+  })
 export const fetchFirstResidents = () =>
-  ask<{ list: Resident[] }>(
+  load<{ list: Resident[] }>(
     '/persEmpHousehold/app/list',
     { ...here(), currPage: 1, pageSize: 10 },
-    { ...quietly, method: 'POST' },
+    { method: 'POST' },
   )
 
 /** The full address of the face photo. Some servers omit the leading slash of the path. */
@@ -175,7 +173,7 @@ export function fieldsOf(draft: Draft, household?: Household) {
 }
 
 export const fetchHousehold = (id: string) =>
-  ask<Household>('/persEmpHousehold/app/getById', { ...here(), id }, quietly)
+  load<Household>('/persEmpHousehold/app/getById', { ...here(), id })
 
 export const saveHousehold = (draft: Draft, household?: Household) =>
   ask(

@@ -8,7 +8,7 @@ import { $t } from '@/locale'
 import { openAddress } from '@/navigation'
 import { readStored } from '@/platform/storage'
 import { $getHomeInfo, currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 const isOne = (value: unknown) => Number(value) === 1
 
@@ -45,11 +45,7 @@ interface Waiting {
 }
 
 export const fetchWaiting = () =>
-  ask<Waiting | null>(
-    '/sqCommunity/app/waitHandleData',
-    { communityId: currentCommunity()?.id ?? '' },
-    { isShowLoading: false },
-  )
+  load<Waiting | null>('/sqCommunity/app/waitHandleData', { communityId: currentCommunity()?.id ?? '' })
 
 /** The number of open tasks, by the icon of the tile that leads to them. */
 export const badgesOf = (waiting: Waiting | null): Partial<Record<AppIconName, number>> => ({

@@ -3,7 +3,7 @@ import { $getApprovalProcessType } from '@/common/codeTables'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 interface Value {
   name: string
@@ -58,27 +58,21 @@ export interface Choice {
   name: string
 }
 
-const quietly = { isShowLoading: false }
-
 export const fetchProcesses = ({ view, taskStatus, status, days, name }: Choice, currPage: number) =>
-  ask<Rows<Process>>(
-    '/sysProcess/app/listHistoricByUser',
-    {
-      currPage,
-      pageSize: 10,
-      status,
-      startTime: days[0] ? `${days[0]} 00:00:00` : '',
-      endTime: days[1] ? `${days[1]} 23:59:59` : '',
-      name,
-      taskStatus: view === 'copied' ? undefined : taskStatus,
-      isStartUser: view === 'started' || undefined,
-      isCcUser: view === 'copied' || undefined,
-    },
-    quietly,
-  )
+  load<Rows<Process>>('/sysProcess/app/listHistoricByUser', {
+    currPage,
+    pageSize: 10,
+    status,
+    startTime: days[0] ? `${days[0]} 00:00:00` : '',
+    endTime: days[1] ? `${days[1]} 23:59:59` : '',
+    name,
+    taskStatus: view === 'copied' ? undefined : taskStatus,
+    isStartUser: view === 'started' || undefined,
+    isCcUser: view === 'copied' || undefined,
+  })
 
 export const fetchProcess = (processId?: string) =>
-  ask<Process>('/sysProcess/app/getHistoricProcessById', { processId }, quietly)
+  load<Process>('/sysProcess/app/getHistoricProcessById', { processId })
 
 export const decide = ({ id }: Process, approved: 0 | 1, comment: string) =>
   ask('/sysProcess/app/completeByUser', { processInstanceId: id, approved, comment })

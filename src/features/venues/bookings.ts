@@ -7,7 +7,7 @@ import { $t } from '@/locale'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
-import { ask, isLost, sendEach, type AskOptions } from '@/request'
+import { ask, isLost, load, sendEach, type AskOptions } from '@/request'
 import { momentOf, type Span } from './venue'
 
 type Amount = string | number | null
@@ -139,7 +139,7 @@ const quietly = { isShowLoading: false }
 
 /** The user's own bookings or, for staff, those of the whole community. */
 export const fetchBookings = (ofAll: boolean, status: string, currPage: number) =>
-  ask<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status }, quietly)
+  load<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status })
 
 /** If the record lacks its community, it gets the one from the request. */
 export async function fetchBooking(

@@ -1,6 +1,6 @@
 // Orders: what users have paid for bookings of shared spaces.
 import type { Rows } from '@/components'
-import { ask } from '@/request'
+import { load } from '@/request'
 
 export interface Order {
   id: number
@@ -12,10 +12,8 @@ export interface Order {
   payFee?: string
 }
 
-const quietly = { isShowLoading: false }
-
 export const fetchOrders = (status: string, currPage: number) =>
-  ask<Rows<Order>>('/omSiteApptOrder/app/list', { currPage, pageSize: 10, status }, quietly)
+  load<Rows<Order>>('/omSiteApptOrder/app/list', { currPage, pageSize: 10, status })
 
 export const fetchOrder = (id?: string) =>
-  ask<Order>('/omSiteApptOrder/app/getById', { id }, { method: 'POST', ...quietly })
+  load<Order>('/omSiteApptOrder/app/getById', { id }, { method: 'POST' })

@@ -5,7 +5,7 @@ import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { readAddress, readRecord, type Query } from '@/navigation'
 import { $getUserToken, currentCommunity } from '@/records'
-import { ask, listOf, type Answer } from '@/request'
+import { listOf, load, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 type Amount = string | number | null
@@ -102,26 +102,25 @@ export function openedVenue({ id, siteId, scene, q, extraData }: Partial<Query>)
   return venueIdOf(link.scene || link.siteId || '')
 }
 
-const quietly = { isShowLoading: false }
-
 /** The spaces of the current community. `date` is "MM.DD". */
 export const fetchVenues = (date: string, currPage: number) =>
-  ask<Rows<Venue>>(
-    '/omSite/web/list',
-    { date, communityId: currentCommunity()?.id ?? '', currPage, pageSize: 10 },
-    quietly,
-  )
+  load<Rows<Venue>>('/omSite/web/list', {
+    date,
+    communityId: currentCommunity()?.id ?? '',
+    currPage,
+    pageSize: 10,
+  })
 
 export const fetchVenue = (id: number | string) =>
-  ask<Venue>('/omSite/web/getById', { id }, { method: 'POST', ...quietly })
+  load<Venue>('/omSite/web/getById', { id }, { method: 'POST' })
 
 /** When a space without fixed periods is booked. The server sends records or pairs of times. */
 export async function fetchTaken(siteId: number): Promise<Answer<Span[]>> {
   const answer = await listOf(
-    ask<(Span | [start: string, end: string])[]>(
+    load<(Span | [start: string, end: string])[]>(
       '/omSite/app/getCantApptTime',
       { siteId },
-      { method: 'POST', ...quietly },
+      { method: 'POST' },
     ),
   )
   const data = answer.data.map((one) => (Array.isArray(one) ? { startTime: one[0], endTime: one[1] } : one))
@@ -138,11 +137,7 @@ export interface Product {
 }
 
 export const fetchProducts = (siteId: string) =>
-  ask<{ list?: Product[] }>(
-    '/omProductTgLink/app/listBySite',
-    { pageSize: 1000, currPage: 1, siteId },
-    quietly,
-  )
+  load<{ list?: Product[] }>('/omProductTgLink/app/listBySite', { pageSize: 1000, currPage: 1, siteId })
 
 export interface Coupon extends Discount {
   id: number
@@ -160,11 +155,11 @@ export interface Coupon extends Discount {
 export const isUsable = ({ isInvaild, isUsable }: Coupon) => Number(isInvaild) !== 1 && isUsable !== 0
 
 export const fetchCoupons = (siteId: string) =>
-  ask<{ list?: Coupon[]; totalCount?: number }>(
-    '/prefCoupon/app/listOmSite',
-    { siteId, isInvaild: 0, pageSize: 1000 },
-    quietly,
-  )
+  load<{ list?: Coupon[]; totalCount?: number }>('/prefCoupon/app/listOmSite', {
+    siteId,
+    isInvaild: 0,
+    pageSize: 1000,
+  })
 
 /** What the user has chosen, both for the price and for the booking. The time may still be missing. */
 export interface Wish extends Partial<Span> {
@@ -199,8 +194,8 @@ export const minutesOf = ({ startTime, endTime }: Span) =>
   Math.floor((momentOf(endTime) - momentOf(startTime)) / 60_000)
 
 export const fetchQuote = (wish: Wish) =>
-  ask<Quote>(
+  load<Quote>(
     withToken('/omSite/app/getOmSiteAndServiceInfo'),
     { ...wishFields(wish), apptMin: wish.endTime ? minutesOf(wish as Span) : 0 },
-    { method: 'POST', header: asRecord, ...quietly },
+    { method: 'POST', header: asRecord },
   )

@@ -9,11 +9,10 @@ import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { $platformObj, markUser } from '@/records'
-import { ask, onSignInExpired } from '@/request'
+import { ask, load, onSignInExpired } from '@/request'
 import { readFlags, type Flags } from './visits'
 
 const fromVisitors = { isForceLogin: false }
-const quietly = { isShowLoading: false }
 
 /** The community's settings for visitors. */
 export interface VisitorSettings {
@@ -45,14 +44,13 @@ const defaults: VisitorSettings = {
 }
 
 export const fetchCommunity = (aesCommunityId: string) =>
-  ask<VisitedCommunity>('/visEmpVisitor/h5/getCommunityByAesId', { aesCommunityId, ...fromVisitors }, quietly)
+  load<VisitedCommunity>('/visEmpVisitor/h5/getCommunityByAesId', { aesCommunityId, ...fromVisitors })
 
 export const fetchBuilding = (aesBuildingId: string) =>
-  ask<{ id: string; name: string; aesCommunityId: string }>(
-    '/sqBuilding/h5/getBuildingByAesId',
-    { aesBuildingId, ...fromVisitors },
-    quietly,
-  )
+  load<{ id: string; name: string; aesCommunityId: string }>('/sqBuilding/h5/getBuildingByAesId', {
+    aesBuildingId,
+    ...fromVisitors,
+  })
 
 /** A scanned code contains the encrypted id of a community or, after "D--", of a building. */
 export function readScene(scene = '') {

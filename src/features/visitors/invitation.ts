@@ -6,7 +6,7 @@ import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import { $t, currentLocale } from '@/locale'
 import { $showToast, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRole } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 import { countText, readFlags, type Flags, type Visit } from './visits'
 
 /** The place to visit: a room, or doors, whose serials are joined with ",". */
@@ -19,7 +19,7 @@ export interface Place {
 
 /** The doors that the user may open. */
 export const fetchOwnDoors = (communityId: string) =>
-  ask<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId }, { isShowLoading: false })
+  load<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId })
 
 /**
  * Finds the place that a link names by ids among the user's own rooms or doors. Its name includes the community if that

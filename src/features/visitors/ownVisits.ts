@@ -2,11 +2,9 @@
 import { $showToast, openPage } from '@/navigation'
 import { chatSignInCode, hasChatApp } from '@/platform/chatApp'
 import { $showErrorLog } from '@/platform/log'
-import { ask, noAnswer, type Answer } from '@/request'
+import { load, noAnswer, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { Visit } from './visits'
-
-const quietly = { isShowLoading: false }
 const forVisitors = () => ({ wxMiniAppId: uniEnvConfigParams.wxMiniAppId, isForceLogin: false })
 
 /** Opens the list of appointments. Undefined without the chat app, as the list needs it. */
@@ -17,7 +15,7 @@ export const openRecords = hasChatApp()
 async function fetchOpenId(): Promise<Answer<string>> {
   try {
     const jsCode = await chatSignInCode()
-    return await ask<string>('/appUser/app/getWxMiniOpenId', { jsCode, ...forVisitors() }, quietly)
+    return await load<string>('/appUser/app/getWxMiniOpenId', { jsCode, ...forVisitors() })
   } catch (error) {
     $showErrorLog('no sign-in code', String(error))
     const msg = '微信授权登录失败'
@@ -42,14 +40,10 @@ export function ownVisits() {
         if (answer.code !== 0) return { ...answer, data: { list: [] } }
         openId = answer.data
       }
-      return ask<Page>(
-        '/visEmpVisitor/h5/list',
-        { currPage, pageSize: 10, openId, ...forVisitors() },
-        quietly,
-      )
+      return load<Page>('/visEmpVisitor/h5/list', { currPage, pageSize: 10, openId, ...forVisitors() })
     },
   }
 }
 
 export const fetchOwnVisit = (id?: string) =>
-  ask<Visit>('/visEmpVisitor/h5/getById', { id, isForceLogin: false }, quietly)
+  load<Visit>('/visEmpVisitor/h5/getById', { id, isForceLogin: false })

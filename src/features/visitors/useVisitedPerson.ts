@@ -2,7 +2,7 @@
 import { placePath } from '@/common/format'
 import { shallowRef, watch } from 'vue'
 import { $showToast } from '@/navigation'
-import { ask, isLost, listOf } from '@/request'
+import { isLost, listOf, load } from '@/request'
 import type { Appointment } from './appointment'
 
 interface Person {
@@ -20,9 +20,7 @@ interface PersonRoom {
 }
 
 const read = <Row>(operation: string, data: object) =>
-  listOf(
-    ask<Row[]>(`/visEmpVisitor/h5/${operation}`, { ...data, isForceLogin: false }, { isShowLoading: false }),
-  )
+  listOf(load<Row[]>(`/visEmpVisitor/h5/${operation}`, { ...data, isForceLogin: false }))
 
 type Visited = Pick<
   Appointment,

@@ -4,7 +4,7 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage } from '@/navigation'
 import { $getHomeInfo, currentCommunity, type Community } from '@/records'
-import { ask } from '@/request'
+import { ask, load } from '@/request'
 
 export interface Visit {
   id: string
@@ -57,12 +57,11 @@ export interface VisitChoice {
 }
 
 const ownCommunity = () => ({ communityId: currentCommunity()?.id })
-const quietly = { isShowLoading: false }
 
 export const fetchVisits = (choice: VisitChoice, path = '/visEmpVisitor/app/list') =>
-  ask<{ list: Visit[]; totalCount?: number }>(path, { ...ownCommunity(), pageSize: 10, ...choice }, quietly)
+  load<{ list: Visit[]; totalCount?: number }>(path, { ...ownCommunity(), pageSize: 10, ...choice })
 
-export const fetchVisit = (id?: string) => ask<Visit>('/visEmpVisitor/app/getById', { id }, quietly)
+export const fetchVisit = (id?: string) => load<Visit>('/visEmpVisitor/app/getById', { id })
 
 export interface Decision {
   id: string
@@ -108,7 +107,7 @@ export interface Waiting {
   nextId?: string
 }
 
-export const fetchWaiting = () => ask<Waiting>('/visEmpVisitor/app/getNotReviewedData', {}, quietly)
+export const fetchWaiting = () => load<Waiting>('/visEmpVisitor/app/getNotReviewedData')
 
 /** The pass of an appointment. Its `id` isn't that of the visit. */
 export interface AppointmentPass {
