@@ -19,7 +19,6 @@ export interface HttpRequest {
   files?: HttpFile[]
   /** In ms. Default: 60000 for uploads, downloads and long bodies, otherwise 10000. */
   timeLimit?: number
-  signal?: AbortSignal
 }
 
 export interface HttpAnswer {
@@ -31,7 +30,7 @@ export interface HttpAnswer {
 export class HttpFailure extends Error {
   constructor(
     readonly errMsg: string,
-    readonly cause: 'timeout' | 'abort' | 'network',
+    readonly cause: 'timeout' | 'network',
   ) {
     super(errMsg)
   }
@@ -97,7 +96,7 @@ async function exchange<T>(
   read: (response: Response) => Promise<T>,
   responseType: 'text' | 'blob' = 'text',
 ) {
-  const { method = 'GET', headers = {}, params = {}, files, signal } = request
+  const { method = 'GET', headers = {}, params = {}, files } = request
   const inQuery = method === 'GET' && !files
   const client = asksPhone && inQuery ? phoneClient(responseType) : fetch
   // The phone's own client accepts only ASCII addresses.
@@ -107,35 +106,22 @@ async function exchange<T>(
   // Photos may also be sent as text in a field.
   const { timeLimit = files || text.length > 100_000 ? 60000 : 10000 } = request
   const abort = new AbortController()
-  let cause = 'network' as HttpFailure['cause']
-  const end = (why: 'timeout' | 'abort') => {
-    cause = why
-    abort.abort()
-  }
-  const stop = () => end('abort')
-  const timer = setTimeout(end, timeLimit, 'timeout')
-  signal?.addEventListener('abort', stop)
+  const timer = setTimeout(() => abort.abort(), timeLimit)
   // The phone's own client may ignore the signal, so stop waiting here.
-  const given = new Promise<never>((_, reject) =>
-    abort.signal.addEventListener('abort', () => reject(abort.signal)),
-  )
+  const timeout = new Promise<never>((_, reject) => abort.signal.addEventListener('abort', reject))
   try {
-    if (signal?.aborted) stop()
     const answer = client(inQuery ? withQuery(address, formEncoded(params)) : address, {
       method,
       headers,
       signal: abort.signal,
       body: inQuery ? null : files ? multipart(params, files) : text,
     })
-    return await Promise.race([answer.then(read), given])
+    return await Promise.race([answer.then(read), timeout])
   } catch (error) {
-    throw new HttpFailure(
-      cause === 'network' ? `request:fail ${String(error)}` : `request:fail ${cause}`,
-      cause,
-    )
+    if (abort.signal.aborted) throw new HttpFailure('request:fail timeout', 'timeout')
+    throw new HttpFailure(`request:fail ${String(error)}`, 'network')
   } finally {
     clearTimeout(timer)
-    signal?.removeEventListener('abort', stop)
   }
 }
 
@@ -163,12 +149,12 @@ export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
   })
 }
 
-export function downloadHttp(address: string, timeLimit = 60000, signal?: AbortSignal): Promise<Blob> {
+export function downloadHttp(address: string): Promise<Blob> {
   const read = async (response: Response) => {
     if (!response.ok) throw new Error(`status ${response.status}`)
     const file = await response.blob()
     if (file.size < Number(response.headers.get('content-length'))) throw new Error('cut short')
     return file
   }
-  return exchange({ address, timeLimit, signal }, read, 'blob')
+  return exchange({ address, timeLimit: 60000 }, read, 'blob')
 }
