@@ -18,11 +18,11 @@ export function useLinkToken(token?: string) {
  * Requests that never use a link's token: those about the phone's own user, and applications for a visit or a card,
  * which are for the person whose name and number they contain.
  */
-const personal =
+const personalPaths =
   /^\/((appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|accCallRecord|visEmpVisitor|platPlatformParam)\/|\w+Card\/app\/apply$)/
 
 export function linkToken(path = '') {
-  if ($getUserToken() || personal.test(path)) return ''
+  if ($getUserToken() || personalPaths.test(path)) return ''
   const page = [...stack].reverse().find((page) => tokens.has(page) || (page.byLink && !page.isCall))
   return (page && tokens.get(page)) ?? ''
 }

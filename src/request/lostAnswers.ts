@@ -17,7 +17,7 @@ export const isOffline = () => $getAppInfo().networkType === 'none'
 export const networkText = () =>
   isOffline() ? $t('network', '网络已断开') : $t('common.timeout', '网络超时')
 
-/** How long `surely` waits for a lost connection to come back, in seconds. */
+/** How long to wait for a lost connection to come back, in seconds. */
 const longestWait = 20
 
 /**
@@ -29,12 +29,12 @@ export async function surely<T>(
   isDone: () => Promise<boolean>,
 ): Promise<Answer<T>> {
   // If the phone is offline, the request never left it, so there is nothing to wait for.
-  const longest = isOffline() ? 0 : longestWait
+  const seconds = isOffline() ? 0 : longestWait
   const answer = await sending
   if (!isLost(answer.code)) return answer
   const endLoading = $showLoading()
   let hasArrived = await isDone()
-  for (let second = 0; !hasArrived && isOffline() && second < longest; second++) {
+  for (let second = 0; !hasArrived && isOffline() && second < seconds; second++) {
     await wait(1000)
     hasArrived = !isOffline() && (await isDone())
   }

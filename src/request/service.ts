@@ -219,12 +219,14 @@ export async function ask<T = unknown>(
     : { code: unreadable, msg: serverError, data: answer.data }
 }
 
-/** Like `ask`, but without the loading indicator: for pages that show their own loading state, or none. */
+/** The same without the loading indicator: for pages that show their own loading state, or none. */
 export const load = <T = unknown>(path: string, data?: Params, options?: AskOptions) =>
   ask<T>(path, data, { ...options, isShowLoading: false })
 
 /** For lists without paging: some servers send null for an empty list, and an error may contain anything. */
-export async function listOf<Row>(asked: Promise<Answer<Row[] | null | undefined>>): Promise<Answer<Row[]>> {
-  const answer = await asked
+export async function listOf<Row>(
+  loading: Promise<Answer<Row[] | null | undefined>>,
+): Promise<Answer<Row[]>> {
+  const answer = await loading
   return { ...answer, data: Array.isArray(answer.data) ? answer.data : [] }
 }

@@ -11,15 +11,15 @@ import type { Answer } from './service'
 
 const path = '/appUser/app/login'
 
-/** Reports a missing answer after a delay, but not to a user who has tried again meanwhile. */
-let telling: ReturnType<typeof setTimeout> | undefined
+/** Runs until the user is told that no answer has arrived. Signing in again stops it. */
+let messageTimer: ReturnType<typeof setTimeout> | undefined
 
 /**
  * Signs in. With `code` 0, `data` is the user's record; 10039 asks for the property office's second code, since the
  * phone is unfamiliar; otherwise `msg` is the reason. Undefined if the server can't be reached; the user is told.
  */
 async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord> | undefined> {
-  clearTimeout(telling)
+  clearTimeout(messageTimer)
   const { baseURL, appId } = uniEnvConfigParams
   const sending = sendHttp({
     address: baseURL + path,
@@ -33,7 +33,7 @@ async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord
     params: { ...fields, accessToken: $getUserInfo()?.accessToken ?? '', appId },
   }).catch(({ cause }: HttpFailure) => {
     $showLog('响应错误后', { path, cause })
-    telling = setTimeout(() => $showToast(networkText()), 1500)
+    messageTimer = setTimeout(() => $showToast(networkText()), 1500)
   })
   const reply = await whileLoading(sending, '', true)
   if (!reply) return

@@ -61,8 +61,8 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
   }
   let stored = await countStored()
   await wait(pause)
-  const send = async ({ imagePath }: ChosenPicture, place: number) => {
-    const file = { name: 'sceneImg[0]', file: await readPicture(imagePath), fileName: `${place}.jpg` }
+  const send = async ({ imagePath }: ChosenPicture, position: number) => {
+    const file = { name: 'sceneImg[0]', file: await readPicture(imagePath), fileName: `${position}.jpg` }
     const options = { files: [file], hasCallback: true, timeout: uploadTime }
     const sending = askAtSite('/chgInfo/app/updateById', { id }, options, site)
     const answer = await surely(sending, async () => (await countStored()) > stored)
@@ -71,7 +71,8 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
   }
   const failures = await sendEach(pictures, send, pause)
   const reasons = failures?.map(
-    ({ place, code, msg }) => `第${place}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`,
+    ({ position, code, msg }) =>
+      `第${position}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`,
   )
   return failures && { failed: failures.map(({ item }) => item), reasons: reasons!.join() }
 }

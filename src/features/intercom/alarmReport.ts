@@ -30,5 +30,5 @@ export async function sendReport(kind: 'cam' | 'fire', report: AlarmReport, file
   const options = { hasCallback: true, isShowLoading: false, timeout: uploadTime }
   const failures = await sendEach(files, (file) => ask(path, fields, { ...options, files: [file] }), pause)
   const reasonOf = (code: number, msg: string) => (code === noAnswer ? '上传失败' : msg || '操作失败')
-  return failures?.map(({ place, code, msg }) => `第${place}个文件:${reasonOf(code, msg)}`).join()
+  return failures?.map(({ position, code, msg }) => `第${position}个文件:${reasonOf(code, msg)}`).join()
 }

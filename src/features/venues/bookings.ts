@@ -219,21 +219,21 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
   const failures = await sendEach(
     // Without new photos, there may still be some to remove.
     fresh.length ? fresh : [undefined],
-    async (photo, place) => {
+    async (photo, position) => {
       if (!photo) {
         const answer = await send()
         said = answer.msg
         return answer
       }
       const file = await readPicture(photo.imagePath)
-      return send([{ name: 'paymentVoucherImg', file, fileName: `voucher${place}.jpg` }])
+      return send([{ name: 'paymentVoucherImg', file, fileName: `voucher${position}.jpg` }])
     },
     pause,
   )
   if (!failures) return
-  const reasons = failures.map(({ item, place, msg }) =>
+  const reasons = failures.map(({ item, position, msg }) =>
     item
-      ? `${$t('files', '文件')}${place}:${msg || $t('upload_failed', '上传失败')}`
+      ? `${$t('files', '文件')}${position}:${msg || $t('upload_failed', '上传失败')}`
       : msg || $t('operate_failed', '') || '提交失败',
   )
   if (fresh.length === 1 && failures[0]) said = failures[0].msg || $t('upload_failed', '上传失败')
