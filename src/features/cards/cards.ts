@@ -189,14 +189,14 @@ export interface CardRequest {
   balance?: string
 }
 export type Requested = Pick<CardRecord, 'id' | 'communityId' | 'companyId'>
-export const applyForCard = (kind: Kind, request: CardRequest & { cardType: number }) =>
-  ask<Requested>(`${kinds[kind].server}/app/apply`, { ...request }, post)
+export const applyForCard = (kind: Kind, fields: CardRequest & { cardType: number }) =>
+  ask<Requested>(`${kinds[kind].server}/app/apply`, { ...fields }, post)
 export async function extendCard(
   kind: Kind,
-  { companyId, ...request }: CardRequest & Pick<Card, 'companyId'> & { cardId: string; startTime?: string },
+  { companyId, ...fields }: CardRequest & Pick<Card, 'companyId'> & { cardId: string; startTime?: string },
 ) {
-  const header = headerOf({ ...request, companyId })
-  const answer = await ask<Requested>(`${kinds[kind].server}/app/delay`, request, { ...post, header })
+  const header = headerOf({ ...fields, companyId })
+  const answer = await ask<Requested>(`${kinds[kind].server}/app/delay`, fields, { ...post, header })
   return answer.data ? { ...answer, data: { ...answer.data, companyId } } : answer
 }
 
