@@ -163,6 +163,7 @@ function showRefusal(answer: Answer, { hasCallback, isShowLoading }: AskOptions)
 
 const endPullDown = (page = topPage()) => void setTimeout(() => stopPullDownRefresh(page), 1000)
 
+/** For requests that report back through callbacks. The app's own code uses the functions below. */
 export const $req = {
   request<T>(options: CallbackOptions<T>): void {
     const { success, fail, complete, hasCallback } = options
