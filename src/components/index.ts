@@ -1,4 +1,4 @@
-export { usePagedList, type PagedRows, type Rows } from './paged-list/usePagedList'
+export { useList, usePagedList, type PagedRows, type Rows } from './paged-list/usePagedList'
 export { usePoll } from './usePoll'
 export { useHandedRecord, useListedRow, useRecord } from './useRecord'
 export { useResult } from './useResult'

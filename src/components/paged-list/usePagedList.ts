@@ -29,17 +29,27 @@ interface Options {
 /** How many pages to request at once. Not more, so that what the user taps meanwhile still finds a free connection. */
 const atOnce = 4
 
+/** A list that the server returns complete, in one answer. */
+export const useList = <Row>(load: () => Promise<Answer<Rows<Row>>>, options?: Options) =>
+  useRows(() => load(), true, options)
+
 /**
- * A list that the server returns in pages, counted from 1, or complete if `load` takes no argument. It loads the first
- * page at once, and `PagedList` asks for more as the user scrolls. Answers to an earlier filter are ignored.
+ * A list that the server returns in pages, counted from 1. It loads the first page at once, and `PagedList` asks for
+ * more as the user scrolls.
  */
-export function usePagedList<Row>(
+export const usePagedList = <Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
+  options?: Options,
+) => useRows(load, load.length === 0, options)
+
+/** Answers to an earlier filter are ignored. */
+function useRows<Row>(
+  load: (currPage: number) => Promise<Answer<Rows<Row>>>,
+  isComplete: boolean,
   { followsPage = true, atShow = followsPage }: Options = {},
 ): PagedRows<Row> {
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
-  const comesWhole = load.length === 0
   /** The number of loaded pages, and whether there are no more. */
   let pages = 0
   let isAll = false
@@ -74,7 +84,7 @@ export function usePagedList<Row>(
     total.value = counted ?? rows.value.length
     const pagesInAll = Array.isArray(data) ? undefined : data?.totalPage
     isAll =
-      comesWhole ||
+      isComplete ||
       read.at(-1)!.length === 0 ||
       rows.value.length >= (counted ?? Infinity) ||
       // Some servers only count pages.
