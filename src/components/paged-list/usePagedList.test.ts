@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Answer } from '@/request'
-import { usePagedList, type Rows } from './usePagedList'
+import { useList, usePagedList, type Rows } from './usePagedList'
 
 const page = vi.hoisted(() => ({ pullDown: (_byFinger: boolean) => {}, show: (_returns: boolean) => {} }))
 vi.mock('@/navigation', () => ({
@@ -83,7 +83,7 @@ test('a refresh reloads all pages the user has reached, and keeps the old rows i
 })
 
 test('a complete list stays complete after two simultaneous refreshes fail', async () => {
-  const list = usePagedList(() => load(1))
+  const list = useList(() => load(1))
   await reply(0, 0, [1, 2])
   void list.refresh()
   void list.refresh()

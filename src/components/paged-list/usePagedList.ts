@@ -29,7 +29,7 @@ interface Options {
 /** How many pages to request at once. Not more, so that what the user taps meanwhile still finds a free connection. */
 const atOnce = 4
 
-/** A list that the server returns complete, in one answer. */
+/** A list that the server returns complete. */
 export const useList = <Row>(load: () => Promise<Answer<Rows<Row>>>, options?: Options) =>
   useRows(() => load(), true, options)
 
@@ -40,9 +40,9 @@ export const useList = <Row>(load: () => Promise<Answer<Rows<Row>>>, options?: O
 export const usePagedList = <Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
   options?: Options,
-) => useRows(load, load.length === 0, options)
+) => useRows(load, false, options)
 
-/** Answers to an earlier filter are ignored. */
+/** Ignores answers to requests from before a restart or refresh. */
 function useRows<Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
   isComplete: boolean,
