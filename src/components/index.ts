@@ -1,4 +1,5 @@
 export { useList, usePagedList, type PagedRows, type Rows } from './paged-list/usePagedList'
+export { useBusy } from './useBusy'
 export { usePoll } from './usePoll'
 export { useHandedRecord, useListedRow, useRecord } from './useRecord'
 export { useResult } from './useResult'

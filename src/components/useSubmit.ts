@@ -1,10 +1,9 @@
-import { nextTick, ref, watch } from 'vue'
+import { watch } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
-import { holdKeyboard } from '@/platform/keyboard'
 import { wait } from '@/platform/wait'
 import { isLost, isOffline, type Answer } from '@/request'
-import { useSteps } from './useTakeIn'
+import { useBusy } from './useBusy'
 
 export interface Submission<Args extends unknown[], Data> {
   /** Checked in order before anything is sent. The message of the first one that fails is shown. */
@@ -36,21 +35,20 @@ const readingTime = 1500
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
   const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
-  const busy = ref(false)
-  let isUnderWay = false
-  /** The next page, if it couldn't be opened. */
-  let missedWay: (() => unknown) | undefined
-  const steps = useSteps()
   const isOnTop = useIsOnTop()
+  /** The last step, if its page couldn't be opened. */
+  let failedStep: (() => unknown) | undefined
 
-  /** The server has accepted the form, so don't send it again. When the user returns or retries, open the next page. */
-  async function goOn(way: () => unknown) {
+  /** The server has the form, so don't send it again. When the user returns or retries, only take the last step. */
+  async function finish(step: () => unknown) {
     if (!isOnTop.value) await new Promise((back) => watch(isOnTop, back, { once: true }))
-    missedWay = (await way()) === false ? way : undefined
+    failedStep = (await step()) === false ? step : undefined
   }
 
-  async function run(args: Args) {
-    if (missedWay) return goOn(missedWay)
+  const reload = async () => void (isOnTop.value && (await reads?.()))
+
+  const { busy, run: submit } = useBusy(async (...args: Args) => {
+    if (failedStep) return finish(failedStep)
     const failed = checks?.(...args).find(([holds]) => !holds)
     if (failed) return $showToast(failed[1])
     const question = typeof asks === 'function' ? asks(...args) : asks
@@ -59,48 +57,27 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
 
     const wasOffline = isOffline()
     const answer = await send(...args)
+    if (!answer) return
+    const { code, msg, data } = answer
     // The request never left the phone. Keep the form, so that the user can send it later.
-    if (wasOffline && isOffline() && answer?.code !== 0) return
-    if (answer && isLost(answer.code)) {
-      if (!isOnTop.value) void refreshTopPage()
-      return goOn(lost)
-    }
-    if (answer?.code !== 0) return void (answer && isOnTop.value && (await reads?.()))
+    if (code !== 0 && wasOffline && isOffline()) return
+    const isRefused = code !== 0 && !isLost(code)
+    if (isRefused) return reload()
     // The user has gone back meanwhile, to a page that shows the old data.
     if (!isOnTop.value) void refreshTopPage()
-    await success?.(answer.data, ...args)
-    if (!leave && isOnTop.value) await reads?.()
-    const text = typeof say === 'function' ? say(answer.msg) : say
+    if (isLost(code)) return finish(lost)
+
+    await success?.(data, ...args)
+    if (!leave) await reload()
+    const text = typeof say === 'function' ? say(msg) : say
     if (text) $showToast(text)
     if (!leave) return
-    const way = () => leave(answer.data, ...args)
+    const step = () => leave(data, ...args)
     // Without a `say`, this was only a lookup: don't bother a user who has left.
-    if (say === undefined) return void (isOnTop.value && (await way()))
+    if (say === undefined) return void (isOnTop.value && (await step()))
     if (text) await wait(readingTime)
-    await goOn(way)
-  }
-
-  async function submit(...args: Args) {
-    if (isUnderWay) return
-    isUnderWay = true
-    const returnKeyboard = holdKeyboard()
-    try {
-      for (let taken = steps(); taken.length; taken = steps()) {
-        const ends = await Promise.allSettled(taken.map(({ end }) => end))
-        // The user has closed the form before anything was sent, so don't send it.
-        if (taken.some(({ isOpen }) => !isOpen.value)) return $showToast('照片尚未读完，未提交')
-        // The user has just been told that a photo failed. Sending the form without it would look like a success.
-        if (ends.some((end) => end.status === 'fulfilled' && end.value === false)) return
-      }
-      // Not earlier: `busy` locks the form, and the user may still have to crop a photo in it.
-      busy.value = true
-      await run(args)
-    } finally {
-      busy.value = isUnderWay = false
-      // Disabling the button has taken the focus from it.
-      void nextTick(returnKeyboard)
-    }
-  }
+    await finish(step)
+  })
 
   return { busy, submit }
 }

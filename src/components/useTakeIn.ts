@@ -1,5 +1,5 @@
 import { inject, type Ref } from 'vue'
-import { useIsOpen, type OpenPage } from '@/navigation'
+import { $showToast, useIsOpen, type OpenPage } from '@/navigation'
 import { pageKey } from '@/navigation/page'
 
 /** Input that a field is still processing, such as a photo. */
@@ -27,7 +27,24 @@ export function useTakeIn(take: () => Promise<unknown>) {
 }
 
 /** The input that the fields of the calling page are still processing. */
-export function useSteps() {
+export function usePendingInput() {
   const page = inject(pageKey, undefined)
-  return () => [...steps].filter((step) => step.page === page && step.isOpen.value)
+  const pending = () => [...steps].filter((step) => step.page === page && step.isOpen.value)
+
+  /** Waits for the fields. Returns false if the form mustn't be sent. */
+  async function finish() {
+    for (let taken = pending(); taken.length; taken = pending()) {
+      const ends = await Promise.allSettled(taken.map(({ end }) => end))
+      // The user has closed the form before anything was sent, so don't send it.
+      if (taken.some(({ isOpen }) => !isOpen.value)) {
+        $showToast('照片尚未读完，未提交')
+        return false
+      }
+      // The user has just been told that a photo failed. Sending the form without it would look like a success.
+      if (ends.some((end) => end.status === 'fulfilled' && end.value === false)) return false
+    }
+    return true
+  }
+
+  return { isPending: () => pending().length > 0, finish }
 }
