@@ -14,13 +14,15 @@ export interface Submission<Args extends unknown[], Data> {
   send: (...args: Args) => Promise<Answer<Data> | undefined>
   /** Runs once the server has accepted, even if the user has left: updates the app's data or calls a `useResult`. */
   success?: (data: Data, ...args: Args) => unknown
-  /** The message to show then, or a function of the server's message. Use '' if the next page tells the user. */
+  /** The message to show then, or a function of the server's message. */
   say?: string | ((msg: string) => string)
   /**
-   * Opens the next page. If there is a `say` and the user is on another page, this waits until they return. If it
-   * returns false, because the page couldn't be opened, the next submit only repeats this step and sends nothing.
+   * Opens the next page. If the user is on another page, this waits until they return. If it returns false, because the
+   * page couldn't be opened, the next submit only repeats this step and sends nothing.
    */
   leave?: (data: NoInfer<Data>, ...args: Args) => unknown
+  /** For lookups, instead of `leave`: opens what was found, but only if the user is still on this page. */
+  nextIfHere?: (data: NoInfer<Data>, ...args: Args) => unknown
   /** Reloads what the page shows if the user stays, also after a refusal, as the data may be out of date. */
   reads?: () => unknown
   /** Runs if no answer arrives, so that nobody knows whether the server has accepted. By default the page reloads. */
@@ -34,7 +36,8 @@ const readingTime = 1500
  * photos that are still being read. `busy` is for the page's buttons and fields. `submit` hands its arguments on.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const { checks, asks, send, success, say, leave, reads, lost = reads ?? refreshTopPage } = submission
+  const { checks, asks, send, success, say, leave, nextIfHere, reads } = submission
+  const { lost = reads ?? refreshTopPage } = submission
   const isOnTop = useIsOnTop()
   /** The last step, if its page couldn't be opened. */
   let failedStep: (() => unknown) | undefined
@@ -71,12 +74,10 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     if (!leave) await reload()
     const text = typeof say === 'function' ? say(msg) : say
     if (text) $showToast(text)
+    if (isOnTop.value) await nextIfHere?.(data, ...args)
     if (!leave) return
-    const step = () => leave(data, ...args)
-    // Without a `say`, this was only a lookup: don't bother a user who has left.
-    if (say === undefined) return void (isOnTop.value && (await step()))
     if (text) await wait(readingTime)
-    await finish(step)
+    await finish(() => leave(data, ...args))
   })
 
   return { busy, submit }
