@@ -34,14 +34,14 @@ beforeEach(async () => {
   const Form = defineComponent(() => {
     choosePhoto = useTakeIn(() => new Promise((resolve) => (finishPhoto = resolve)))
     form = useSubmit({
-      checks: () => [
+      validate: () => [
         [name.value, 'no name'],
         [name.value.length < 5, 'too long'],
       ],
       send,
-      say: 'sent',
-      leave,
-      reads,
+      successMessage: 'sent',
+      next: leave,
+      reload: reads,
     })
     return () => h('p')
   })

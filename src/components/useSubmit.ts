@@ -7,26 +7,26 @@ import { useBusy } from './useBusy'
 
 export interface Submission<Args extends unknown[], Data> {
   /** Checked in order before anything is sent. The message of the first one that fails is shown. */
-  checks?: (...args: Args) => [holds: unknown, message: string][]
+  validate?: (...args: Args) => [holds: unknown, message: string][]
   /** A question that the user must confirm first, as text or with its own title and buttons. */
-  asks?: string | Modal | ((...args: Args) => string | Modal)
+  confirm?: string | Modal | ((...args: Args) => string | Modal)
   /** Sends the request. `undefined` means that the user has cancelled. */
   send: (...args: Args) => Promise<Answer<Data> | undefined>
   /** Runs once the server has accepted, even if the user has left: updates the app's data or calls a `useResult`. */
-  success?: (data: Data, ...args: Args) => unknown
+  onSuccess?: (data: Data, ...args: Args) => unknown
   /** The message to show then, or a function of the server's message. */
-  say?: string | ((msg: string) => string)
+  successMessage?: string | ((msg: string) => string)
   /**
    * Opens the next page. If the user is on another page, this waits until they return. If it returns false, because the
    * page couldn't be opened, the next submit only repeats this step and sends nothing.
    */
-  leave?: (data: NoInfer<Data>, ...args: Args) => unknown
-  /** For lookups, instead of `leave`: opens what was found, but only if the user is still on this page. */
+  next?: (data: NoInfer<Data>, ...args: Args) => unknown
+  /** For lookups, instead of `next`: opens what was found, but only if the user is still on this page. */
   nextIfHere?: (data: NoInfer<Data>, ...args: Args) => unknown
   /** Reloads what the page shows if the user stays, also after a refusal, as the data may be out of date. */
-  reads?: () => unknown
+  reload?: () => unknown
   /** Runs if no answer arrives, so that nobody knows whether the server has accepted. By default the page reloads. */
-  lost?: () => unknown
+  onNoAnswer?: () => unknown
 }
 
 const readingTime = 1500
@@ -36,8 +36,8 @@ const readingTime = 1500
  * photos that are still being read. `busy` is for the page's buttons and fields. `submit` hands its arguments on.
  */
 export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const { checks, asks, send, success, say, leave, nextIfHere, reads } = submission
-  const { lost = reads ?? refreshTopPage } = submission
+  const { validate, confirm, send, onSuccess, successMessage, next, nextIfHere, reload } = submission
+  const { onNoAnswer = reload ?? refreshTopPage } = submission
   const isOnTop = useIsOnTop()
   /** The last step, if its page couldn't be opened. */
   let failedStep: (() => unknown) | undefined
@@ -48,13 +48,13 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     failedStep = (await step()) === false ? step : undefined
   }
 
-  const reload = async () => void (isOnTop.value && (await reads?.()))
+  const reloadIfHere = async () => void (isOnTop.value && (await reload?.()))
 
   const { busy, run: submit } = useBusy(async (...args: Args) => {
     if (failedStep) return finish(failedStep)
-    const failed = checks?.(...args).find(([holds]) => !holds)
+    const failed = validate?.(...args).find(([holds]) => !holds)
     if (failed) return $showToast(failed[1])
-    const question = typeof asks === 'function' ? asks(...args) : asks
+    const question = typeof confirm === 'function' ? confirm(...args) : confirm
     const modal = typeof question === 'string' ? { content: question } : question
     if (modal?.content && !(await showModal({ title: $t('hint', '提示'), isFinal: true, ...modal }))) return
 
@@ -65,19 +65,19 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>(submissio
     // The request never left the phone. Keep the form, so that the user can send it later.
     if (code !== 0 && wasOffline && isOffline()) return
     const isRefused = code !== 0 && !isLost(code)
-    if (isRefused) return reload()
+    if (isRefused) return reloadIfHere()
     // The user has gone back meanwhile, to a page that shows the old data.
     if (!isOnTop.value) void refreshTopPage()
-    if (isLost(code)) return finish(lost)
+    if (isLost(code)) return finish(onNoAnswer)
 
-    await success?.(data, ...args)
-    if (!leave) await reload()
-    const text = typeof say === 'function' ? say(msg) : say
+    await onSuccess?.(data, ...args)
+    if (!next) await reloadIfHere()
+    const text = typeof successMessage === 'function' ? successMessage(msg) : successMessage
     if (text) $showToast(text)
     if (isOnTop.value) await nextIfHere?.(data, ...args)
-    if (!leave) return
+    if (!next) return
     if (text) await wait(readingTime)
-    await finish(() => leave(data, ...args))
+    await finish(() => next(data, ...args))
   })
 
   return { busy, submit }

@@ -25,11 +25,11 @@ export function useCardRequest(
   const { monthCardType, accessToken } = useQuery()
   const here = { communityId, monthCardType, accessToken }
   return useSubmit({
-    checks,
+    validate: checks,
     send,
-    say: (msg) => msg || $t('operate_success', '操作成功'),
-    leave: (requested) => followRequest(kind, here, requested),
-    lost: () => followRequest(kind, here),
+    successMessage: (msg) => msg || $t('operate_success', '操作成功'),
+    next: (requested) => followRequest(kind, here, requested),
+    onNoAnswer: () => followRequest(kind, here),
   })
 }
 

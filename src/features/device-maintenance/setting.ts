@@ -50,9 +50,9 @@ export async function askDevice<Name extends Method>(
 }
 
 interface Writing {
-  checks?: () => [holds: unknown, message: string][]
+  validate?: () => [holds: unknown, message: string][]
   /** A question that the user must confirm first. */
-  asks?: string
+  confirm?: string
   /** Writes to the device, and tells the user the result. */
   write: () => Promise<PluginAnswer | undefined>
   /** The new values for the device's record, with which the next form starts. */
@@ -149,7 +149,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
       if (reading) await reading
       return isSameUser() ? act(device) : undefined
     },
-    success: reload,
+    onSuccess: reload,
   })
 
   const get = () =>

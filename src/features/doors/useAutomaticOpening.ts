@@ -13,6 +13,6 @@ export const useAutomaticOpening = (keep: (isOn: boolean) => void) =>
       if (answer.code === noAnswer) $showToast($t('set_fail', '设置失败'))
       return answer
     },
-    success: (_, isOn) => keep(isOn),
-    say: $t('set_success', '设置成功'),
+    onSuccess: (_, isOn) => keep(isOn),
+    successMessage: $t('set_success', '设置成功'),
   })
