@@ -1,4 +1,4 @@
-export { useList, usePagedList, type PagedRows, type Rows } from './paged-list/usePagedList'
+export { useList, usePagedList, type List, type Rows } from './paged-list/usePagedList'
 export { useBusy } from './useBusy'
 export { usePoll } from './usePoll'
 export { useHandedRecord, useListedRow, useRecord } from './useRecord'

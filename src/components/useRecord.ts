@@ -17,7 +17,7 @@ import type { Answer } from '@/request'
  */
 export async function useRecord<Data>(
   load: () => Promise<Answer<Data>>,
-  { atShow = true } = {},
+  { reloadOnShow = true } = {},
 ): Promise<{ record: Ref<NonNullable<Data>>; reload: () => Promise<void> }> {
   const record = shallowRef<Data>()
   const askAgain = usePageFailure()
@@ -31,7 +31,7 @@ export async function useRecord<Data>(
     if (isWanted && code === 0 && data !== undefined && data !== null) record.value = data
   }
 
-  if (atShow) onShow((returns) => returns && reload())
+  if (reloadOnShow) onShow((returns) => returns && reload())
   // Until the first record is there, the loop below handles this.
   onPullDownRefresh(() => record.value !== undefined && reload())
 
@@ -64,7 +64,7 @@ export async function useHandedRecord<Data extends { id?: unknown }>(
 ): Promise<Data> {
   const given = readRecord<Data>(text) ?? ({} as Data)
   if (!useIsByLink()) return given
-  const { record } = await useRecord(() => load(given), { atShow: false })
+  const { record } = await useRecord(() => load(given), { reloadOnShow: false })
   return { ...record.value, id: given.id }
 }
 

@@ -17,17 +17,17 @@ test('loads more if a busy phone reports the end of the list as hidden and then 
     rows: [1],
     total: 9,
     state: 'more' as const,
-    more: vi.fn(),
+    loadMore: vi.fn(),
     restart: vi.fn(),
-    refresh: vi.fn(),
+    reload: vi.fn(),
   }
   mount(PagedList, { props: { list }, slots: { default: () => 'row' } })
 
   const looks = [false, true].map((isIntersecting) => ({ isIntersecting }) as IntersectionObserverEntry)
   tell(looks.slice(0, 1), {} as IntersectionObserver)
-  expect(list.more).not.toHaveBeenCalled()
+  expect(list.loadMore).not.toHaveBeenCalled()
   tell(looks, {} as IntersectionObserver)
-  expect(list.more).toHaveBeenCalledOnce()
+  expect(list.loadMore).toHaveBeenCalledOnce()
 })
 
 function openList() {
@@ -40,7 +40,14 @@ function openList() {
   )
   const rest = async () => {}
   const rows = [{ id: 1 }, { id: 2 }]
-  const list = reactive({ rows, total: 2, state: 'end' as const, more: rest, restart: rest, refresh: rest })
+  const list = reactive({
+    rows,
+    total: 2,
+    state: 'end' as const,
+    loadMore: rest,
+    restart: rest,
+    reload: rest,
+  })
   const view = mount(PagedList, {
     props: { list },
     slots: { default: ({ row }) => h('details', (row as (typeof rows)[0]).id) },

@@ -6,24 +6,24 @@ import type { Answer } from '@/request'
 /** One page of rows, or a complete list. */
 export type Rows<Row> = { list: Row[]; totalCount?: number; totalPage?: number } | Row[]
 
-export interface PagedRows<Row> {
+export interface List<Row> {
   rows: Row[]
   /** The server's count of all rows, or else the number of loaded rows. */
   total: number
   state: 'loading' | 'more' | 'end' | 'failed'
   /** Loads the next page, or tries the failed one again. */
-  more(): Promise<void>
+  loadMore(): Promise<void>
   /** Empties the list and loads the first page, after the user has chosen another filter. */
   restart(): Promise<void>
   /** Reloads all pages that the user has scrolled through. The old rows stay until the new ones arrive. */
-  refresh(): Promise<void>
+  reload(): Promise<void>
 }
 
 interface Options {
   /** False if a reload when the user returns to the page would disturb a device or what the user has typed. */
-  atShow?: boolean
-  /** False if the calling component refreshes the list itself. */
-  followsPage?: boolean
+  reloadOnShow?: boolean
+  /** False if the calling component reloads the list itself. */
+  reloadOnPullDown?: boolean
 }
 
 /** How many pages to request at once. Not more, so that what the user taps meanwhile still finds a free connection. */
@@ -42,12 +42,12 @@ export const usePagedList = <Row>(
   options?: Options,
 ) => useRows(load, false, options)
 
-/** Ignores answers to requests from before a restart or refresh. */
+/** Ignores answers to requests from before a restart or reload. */
 function useRows<Row>(
   load: (currPage: number) => Promise<Answer<Rows<Row>>>,
   isComplete: boolean,
-  { followsPage = true, atShow = followsPage }: Options = {},
-): PagedRows<Row> {
+  { reloadOnShow = true, reloadOnPullDown = true }: Options = {},
+): List<Row> {
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
   /** The number of loaded pages, and whether there are no more. */
@@ -96,16 +96,16 @@ function useRows<Row>(
     rows,
     total,
     state: 'more',
-    async more() {
+    async loadMore() {
       if (list.state === 'more' || list.state === 'failed') await fetchPages(pages + 1, pages + 1)
     },
     restart() {
       rows.value = []
       pages = 0
-      return list.refresh()
+      return list.reload()
     },
-    refresh: () => readAnew(Math.max(pages, 1)),
-  }) as PagedRows<Row>
+    reload: () => readAnew(Math.max(pages, 1)),
+  }) as List<Row>
 
   function readAnew(last: number) {
     round++
@@ -115,8 +115,8 @@ function useRows<Row>(
   // Stop loading further pages when the component is gone.
   onScopeDispose(() => round++, true)
   // After a pull-down the user is at the top, so the first page is enough.
-  if (followsPage) onPullDownRefresh((byFinger) => (byFinger ? readAnew(1) : list.refresh()))
-  if (atShow) onShow((returns) => returns && list.refresh())
+  if (reloadOnPullDown) onPullDownRefresh((byFinger) => (byFinger ? readAnew(1) : list.reload()))
+  if (reloadOnShow) onShow((returns) => returns && list.reload())
   void list.restart()
   return list
 }

@@ -1,18 +1,18 @@
 import { reactive } from 'vue'
 import { $getDevList } from '@/common/doors'
-import type { PagedRows } from '@/components'
+import type { List } from '@/components'
 import { $showToast, onPullDownRefresh, onShow } from '@/navigation'
 import { $getUserInfo, type DoorRole } from '@/records'
 
 /** The user's doors in a community: first the stored list, then the server's. */
-export function useDoors(communityId: string | number = ''): PagedRows<DoorRole> {
-  const doors = reactive<PagedRows<DoorRole>>({
+export function useDoors(communityId: string | number = ''): List<DoorRole> {
+  const doors = reactive<List<DoorRole>>({
     rows: [],
     total: 0,
     state: 'failed',
-    more: async () => void (doors.state === 'failed' && (await read())),
+    loadMore: async () => void (doors.state === 'failed' && (await read())),
     restart: read,
-    refresh: read,
+    reload: read,
   })
 
   async function read() {
@@ -35,5 +35,5 @@ export function useDoors(communityId: string | number = ''): PagedRows<DoorRole>
   onShow((returns) => returns && read())
   onPullDownRefresh(read)
 
-  return doors as PagedRows<DoorRole>
+  return doors as List<DoorRole>
 }
