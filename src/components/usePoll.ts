@@ -1,27 +1,26 @@
 import { onScopeDispose, ref } from 'vue'
 import { useIsOpen } from '@/navigation'
 
-interface Poll {
-  /** The maximum number of calls. */
-  count?: number
-  /** The maximum duration, in ms. */
-  lasts?: number
+interface Limits {
+  maxCalls?: number
+  /** In ms. */
+  maxDuration?: number
 }
 
 /**
- * Calls `look` every `interval` ms until it returns true, a limit is reached, or the page closes. The first call comes
- * after one interval. `start` also restarts, and `looks` tells whether polling is active.
+ * Calls `check` every `interval` ms until it returns true, a limit is reached, or the page closes. The first call comes
+ * after one interval. `start` also restarts, and `isActive` tells whether polling goes on.
  */
-export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinity }: Poll = {}) {
+export function usePoll(check: () => unknown, { maxCalls = Infinity, maxDuration = Infinity }: Limits = {}) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let round = 0
   const isOpen = useIsOpen()
-  const looks = ref(false)
+  const isActive = ref(false)
 
   function stop() {
     round++
     clearTimeout(timer)
-    looks.value = false
+    isActive.value = false
   }
 
   function start(wanted: number) {
@@ -31,15 +30,15 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
     // The page may have closed while the caller waited for the server.
     if (!isOpen.value) return
     const own = round
-    const end = performance.now() + lasts
-    let left = count
+    const end = performance.now() + maxDuration
+    let left = maxCalls
     const next = () => {
-      looks.value = left-- > 0 && performance.now() + interval <= end
-      if (!looks.value) return
+      isActive.value = left-- > 0 && performance.now() + interval <= end
+      if (!isActive.value) return
       timer = setTimeout(async () => {
-        const isDone = await look()
+        const isDone = await check()
         if (own !== round) return
-        if (isDone === true) looks.value = false
+        if (isDone === true) isActive.value = false
         else next()
       }, interval)
     }
@@ -47,5 +46,5 @@ export function usePoll(look: () => unknown, { count = Infinity, lasts = Infinit
   }
 
   onScopeDispose(stop)
-  return { start, stop, looks }
+  return { start, stop, isActive }
 }
