@@ -1,6 +1,6 @@
 import { nextTick, ref } from 'vue'
-import { holdKeyboard } from '@/platform/keyboard'
-import { usePendingInput } from './useTakeIn'
+import { rememberFocus } from '@/platform/keyboard'
+import { usePendingInput } from './useSlowInput'
 
 /**
  * Runs what the user has started, such as a scan or a payment, and ignores further taps until it has ended. Photos that
@@ -14,7 +14,7 @@ export function useBusy<Args extends unknown[]>(work: (...args: Args) => unknown
   async function run(...args: Args) {
     if (isRunning) return
     isRunning = true
-    const returnKeyboard = holdKeyboard()
+    const returnFocus = rememberFocus()
     try {
       if (input.isPending() && !(await input.finish())) return
       // Not earlier: `busy` locks the form, and the user may still have to crop a photo in it.
@@ -23,7 +23,7 @@ export function useBusy<Args extends unknown[]>(work: (...args: Args) => unknown
     } finally {
       busy.value = isRunning = false
       // Disabling the button has taken the focus from it.
-      void nextTick(returnKeyboard)
+      void nextTick(returnFocus)
     }
   }
 

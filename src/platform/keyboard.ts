@@ -1,7 +1,7 @@
 // Keyboard focus and autocompletion.
 
 /** Remembers the pressed button. The returned function gives the focus back to it, unless another element has it. */
-export function holdKeyboard() {
+export function rememberFocus() {
   const { activeElement: pressed } = document
   if (!(pressed instanceof HTMLButtonElement)) return () => {}
   const { ownerDocument: page } = pressed
