@@ -18,16 +18,16 @@ const send = vi.fn(
       settle = (answer) => (answer instanceof Error ? reject(answer) : resolve(answer as Answer))
     }),
 )
-const reads = vi.fn()
-const leave = vi.fn<() => unknown>(() => closePages())
+const reload = vi.fn()
+const next = vi.fn<() => unknown>(() => closePages())
 let form: ReturnType<typeof useSubmit>
 let choosePhoto: () => void
 let finishPhoto: (isTaken?: false) => void
 
 beforeEach(async () => {
   send.mockClear()
-  reads.mockClear()
-  leave.mockClear()
+  reload.mockClear()
+  next.mockClear()
   feedback.toast = null
   name.value = 'Ann'
   isOpen.value = true
@@ -40,8 +40,8 @@ beforeEach(async () => {
       ],
       send,
       successMessage: 'sent',
-      next: leave,
-      reload: reads,
+      next,
+      reload,
     })
     return () => h('p')
   })
@@ -103,12 +103,28 @@ test.each([{ code: 0 }, { code: noAnswer }])(
     await openPage('/pages/main/main')
     settle(answer)
     await vi.advanceTimersByTimeAsync(2000)
-    expect([stack.length, reads.mock.calls.length]).toEqual([3, 0])
+    expect([stack.length, reload.mock.calls.length]).toEqual([3, 0])
     closePages()
     await vi.advanceTimersByTimeAsync(0)
-    expect([stack.length, reads.mock.calls.length]).toEqual(answer.code ? [2, 1] : [1, 0])
+    expect([stack.length, reload.mock.calls.length]).toEqual(answer.code ? [2, 1] : [1, 0])
   },
 )
+
+test('a lookup opens nothing once the user has opened another page', async () => {
+  const open = vi.fn()
+  const Lookup = defineComponent(() => {
+    form = useSubmit({ send, nextIfHere: open })
+    return () => h('p')
+  })
+  await openAsPage(Lookup)
+  void form.submit()
+  await openPage('/pages/main/main')
+  settle({ code: 0 })
+  await vi.advanceTimersByTimeAsync(0)
+  closePages()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(open).not.toHaveBeenCalled()
+})
 
 test('the previous page reloads if the user has gone back before the answer arrives', async () => {
   const refresh = vi.fn()
@@ -134,11 +150,11 @@ test('the page reloads if the user has closed its form before the answer arrives
 })
 
 test('the page reloads before a retry if the answer got lost, but not if nothing was sent', async () => {
-  reads.mockImplementationOnce(async () => expect(form.busy.value).toBe(true))
+  reload.mockImplementationOnce(async () => expect(form.busy.value).toBe(true))
   const sent = form.submit()
   settle({ code: noAnswer })
   await sent
-  expect(reads).toHaveBeenCalledOnce()
+  expect(reload).toHaveBeenCalledOnce()
   expect([form.busy.value, feedback.toast, stack.length]).toEqual([false, null, 2])
 
   $editAppInfo('networkType', 'none')
@@ -146,12 +162,12 @@ test('the page reloads before a retry if the answer got lost, but not if nothing
   settle({ code: noAnswer })
   await unsent
   $editAppInfo('networkType', 'wifi')
-  expect(reads).toHaveBeenCalledOnce()
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 test.each([
-  [0, leave],
-  [noAnswer, reads],
+  [0, next],
+  [noAnswer, reload],
 ])('a retry after code %i repeats only the failed next step, not the request', async (code, way) => {
   way.mockResolvedValueOnce(false)
   void form.submit()
@@ -173,5 +189,5 @@ test.each([
   expect(feedback.toast).toBeNull()
   expect(stack).toHaveLength(2)
   expect(form.busy.value).toBe(false)
-  expect(reads).toHaveBeenCalledTimes(times)
+  expect(reload).toHaveBeenCalledTimes(times)
 })

@@ -5,16 +5,19 @@ import { wait } from '@/platform/wait'
 import { isLost, isOffline, type Answer } from '@/request'
 import { useBusy } from './useBusy'
 
+/** The message is shown if the value is falsy, such as an empty field or a failed test. */
+export type Check = [isValid: unknown, message: string]
+
 export interface Submission<Args extends unknown[], Data> {
-  /** Checked in order before anything is sent. The message of the first one that fails is shown. */
-  validate?: (...args: Args) => [holds: unknown, message: string][]
+  /** Runs first. If a check fails, its message is shown and nothing is sent. */
+  validate?: (...args: Args) => Check[]
   /** A question that the user must confirm first, as text or with its own title and buttons. */
   confirm?: string | Modal | ((...args: Args) => string | Modal)
   /** Sends the request. `undefined` means that the user has cancelled. */
   send: (...args: Args) => Promise<Answer<Data> | undefined>
-  /** Runs once the server has accepted, even if the user has left: updates the app's data or calls a `useResult`. */
+  /** Runs once the server has accepted, even if the user has left: updates the app's data or opens a result page. */
   onSuccess?: (data: Data, ...args: Args) => unknown
-  /** The message to show then, or a function of the server's message. */
+  /** Shown in a toast. A function gets the server's message. */
   successMessage?: string | ((msg: string) => string)
   /**
    * Opens the next page. If the user is on another page, this waits until they return. If it returns false, because the
@@ -31,44 +34,59 @@ export interface Submission<Args extends unknown[], Data> {
 
 const readingTime = 1500
 
+const isConfirmed = (question: string | Modal) =>
+  showModal({
+    title: $t('hint', '提示'),
+    isFinal: true,
+    ...(typeof question === 'string' ? { content: question } : question),
+  })
+
 /**
- * Submits a form, or runs any other action that changes something. It ignores further taps while it runs, and waits for
- * photos that are still being read. `busy` is for the page's buttons and fields. `submit` hands its arguments on.
+ * Submits a form, or runs any other action that changes something. Like `useBusy`, it ignores further taps while it
+ * runs, and waits for photos that are still being read. `submit` hands its arguments on.
  */
-export function useSubmit<Args extends unknown[] = [], Data = unknown>(submission: Submission<Args, Data>) {
-  const { validate, confirm, send, onSuccess, successMessage, next, nextIfHere, reload } = submission
-  const { onNoAnswer = reload ?? refreshTopPage } = submission
+export function useSubmit<Args extends unknown[] = [], Data = unknown>({
+  validate,
+  confirm,
+  send,
+  onSuccess,
+  successMessage,
+  next,
+  nextIfHere,
+  reload,
+  onNoAnswer = reload ?? refreshTopPage,
+}: Submission<Args, Data>) {
   const isOnTop = useIsOnTop()
   /** The last step, if its page couldn't be opened. */
-  let failedStep: (() => unknown) | undefined
+  let missedStep: (() => unknown) | undefined
 
   /** The server has the form, so don't send it again. When the user returns or retries, only take the last step. */
   async function finish(step: () => unknown) {
     if (!isOnTop.value) await new Promise((back) => watch(isOnTop, back, { once: true }))
-    failedStep = (await step()) === false ? step : undefined
+    missedStep = (await step()) === false ? step : undefined
   }
 
   const reloadIfHere = async () => void (isOnTop.value && (await reload?.()))
 
   const { busy, run: submit } = useBusy(async (...args: Args) => {
-    if (failedStep) return finish(failedStep)
-    const failed = validate?.(...args).find(([holds]) => !holds)
+    if (missedStep) return finish(missedStep)
+    const failed = validate?.(...args).find(([isValid]) => !isValid)
     if (failed) return $showToast(failed[1])
     const question = typeof confirm === 'function' ? confirm(...args) : confirm
-    const modal = typeof question === 'string' ? { content: question } : question
-    if (modal?.content && !(await showModal({ title: $t('hint', '提示'), isFinal: true, ...modal }))) return
+    if (question && !(await isConfirmed(question))) return
 
     const wasOffline = isOffline()
     const answer = await send(...args)
     if (!answer) return
     const { code, msg, data } = answer
+    const isAccepted = code === 0
     // The request never left the phone. Keep the form, so that the user can send it later.
-    if (code !== 0 && wasOffline && isOffline()) return
-    const isRefused = code !== 0 && !isLost(code)
-    if (isRefused) return reloadIfHere()
+    if (!isAccepted && wasOffline && isOffline()) return
+    // The server has refused.
+    if (!isAccepted && !isLost(code)) return reloadIfHere()
     // The user has gone back meanwhile, to a page that shows the old data.
     if (!isOnTop.value) void refreshTopPage()
-    if (isLost(code)) return finish(onNoAnswer)
+    if (!isAccepted) return finish(onNoAnswer)
 
     await onSuccess?.(data, ...args)
     if (!next) await reloadIfHere()

@@ -1,4 +1,5 @@
 // How many months to extend a card, and from when.
+import type { Check } from '@/components'
 import { $t } from '@/locale'
 import type { FunctionConfig } from '@/records'
 import { isExpired, type Card } from './cards'
@@ -28,8 +29,7 @@ export const mayChooseMode = (card: Card, functions: FunctionConfig) =>
 
 export const isTooEarly = ({ endTime = '' }: Card, start: string) => !!start && start < endTime
 
-/** The checks for `useSubmit`, with their messages. */
-export const termChecks = (card: Card, { months, mode, start }: Term): [unknown, string][] => [
+export const termChecks = (card: Card, { months, mode, start }: Term): Check[] => [
   [months, $t('property.select-duration', '请选择时长')],
   [start || mode !== termModes.fromChosen || !isExpired(card), '请选择月卡指定开始时间'],
   [!isTooEarly(card, start), '必须大于原月卡时间'],

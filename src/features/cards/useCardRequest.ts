@@ -1,4 +1,4 @@
-import { useHandedRecord, useSubmit } from '@/components'
+import { useHandedRecord, useSubmit, type Check } from '@/components'
 import { $t } from '@/locale'
 import { replacePage, usePageFailure, useQuery } from '@/navigation'
 import { useLinkToken, type Answer } from '@/request'
@@ -16,7 +16,7 @@ import {
 /** Submits a form that requests a new card or an extension. The page of the request then replaces the form. */
 export function useCardRequest(
   kind: Kind,
-  checks: () => [holds: unknown, message: string][],
+  validate: () => Check[],
   send: () => Promise<Answer<Requested>>,
   /** The community that the request belongs to. */
   communityId = useQuery().communityId,
@@ -25,7 +25,7 @@ export function useCardRequest(
   const { monthCardType, accessToken } = useQuery()
   const here = { communityId, monthCardType, accessToken }
   return useSubmit({
-    validate: checks,
+    validate,
     send,
     successMessage: (msg) => msg || $t('operate_success', '操作成功'),
     next: (requested) => followRequest(kind, here, requested),

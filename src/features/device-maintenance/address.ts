@@ -1,4 +1,5 @@
 // Checks the network addresses that the user enters for a device.
+import type { Check } from '@/components'
 import type { StaticAddress } from '@/platform/makerPlugins'
 
 const part = String.raw`(\d{1,2}|1\d\d|2[0-4]\d|25[0-5])`
@@ -17,13 +18,12 @@ function areInOneNetwork(one: string, other: string, mask: string) {
   return partsOf(one).every((value, at) => (value & masked[at]!) === (others[at]! & masked[at]!))
 }
 
-/** The `checks` for a form: each has the text to show if it fails. */
 export function addressChecks({
   staticIP,
   subnetMask,
   gateway,
   dnsServer,
-}: Omit<StaticAddress, 'dhcpEnable'>): [holds: unknown, message: string][] {
+}: Omit<StaticAddress, 'dhcpEnable'>): Check[] {
   return [
     [staticIP, 'IP地址不能为空'],
     [address.test(staticIP), 'IP地址不合法'],

@@ -4,7 +4,7 @@ import { reactive, ref } from 'vue'
 import type { CodeTable } from '@/common/codeTables'
 import { $onfire } from '@/common/onfire'
 import { markDevice } from '@/common/sdkUtil/deviceOperation'
-import { useSubmit } from '@/components'
+import { useSubmit, type Check } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, onPullDownRefresh, whileLoading } from '@/navigation'
 import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
@@ -50,7 +50,7 @@ export async function askDevice<Name extends Method>(
 }
 
 interface Writing {
-  validate?: () => [holds: unknown, message: string][]
+  validate?: () => Check[]
   /** A question that the user must confirm first. */
   confirm?: string
   /** Writes to the device, and tells the user the result. */

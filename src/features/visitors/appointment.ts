@@ -4,6 +4,7 @@ import { pattern } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
 import { $compressImage, $getImageSizeByBase64, type ChosenPicture } from '@/common/images'
+import type { Check } from '@/components'
 import { $t } from '@/locale'
 import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
@@ -204,7 +205,7 @@ export function appointmentChecks(
   appointment: Appointment,
   offer: Offer,
   { id, industryType }: Partial<VisitedCommunity>,
-): [unknown, string][] {
+): Check[] {
   const { person, photos, carNumber } = appointment
   const { required } = offer
   const isMainland = $platformObj.isCN()

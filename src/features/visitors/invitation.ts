@@ -3,6 +3,7 @@ import { watch } from 'vue'
 import { pattern, placePath, spanText } from '@/common/format'
 import { fetchCommunityOf, fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
+import type { Check } from '@/components'
 import { $t, currentLocale } from '@/locale'
 import { $showToast, onShow } from '@/navigation'
 import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRole } from '@/records'
@@ -164,7 +165,7 @@ export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) 
 export function invitationChecks(
   { place, phone, certNo, carNumber, faceFileBase64 }: Invitation,
   { required, hidden, mode }: InvitationRules,
-): [unknown, string][] {
+): Check[] {
   const wantsCertNo = required.certNo && !hidden.certNo
   const isMainland = $platformObj.isCN()
   return [
