@@ -47,8 +47,10 @@ test('the app ignores the room name and the price in a link', async () => {
 
 test('a page opened by a link ignores taps at first, so a user who is typing opens no door', async () => {
   const page = await openAppAs('resident')
-  const link = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
-  await openLink(page, link)
+  // From a minute ahead on, time passes for the app only when the test says so, however slow the machine is.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await openLink(page, '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone')
   const door = page.getByRole('button', { name: /1栋大堂/ })
   await door.waitFor()
   const { x, y, width, height } = (await door.boundingBox())!
@@ -57,8 +59,11 @@ test('a page opened by a link ignores taps at first, so a user who is typing ope
       ([x, y]) => document.elementFromPoint(x!, y!)!.closest('button, [role=button]') !== null,
       [x + width / 2, y + height / 2],
     )
-  // The time until the next key when somebody types a plate.
-  await page.waitForTimeout(350)
+  // The animation of a new page also ignores taps, but ends earlier.
+  await expect.poll(() => page.evaluate(() => document.getAnimations().length)).toBe(0)
+  // The time that a page takes to load, and the time until the next key when somebody types a plate.
+  await page.clock.runFor(150 + 350)
   expect(await isHit()).toBe(false)
-  await expect.poll(isHit).toBe(true)
+  await page.clock.runFor(1000)
+  expect(await isHit()).toBe(true)
 })
