@@ -76,6 +76,6 @@ export function $getDevList(options: DoorListOptions) {
 
 /** Asks the server to open a door. `code` 0: it is open. */
 export const askServerToOpen = (
-  { devSn, relayIndex }: { devSn: string; relayIndex?: string | number },
+  { devSn, relayIndex, isShowLoad }: { devSn: string; relayIndex?: string | number; isShowLoad?: boolean },
   options?: AskOptions,
-) => ask('/sqDoor/app/openDoor', { relayIndex, devSn }, options)
+) => ask('/sqDoor/app/openDoor', { relayIndex, devSn, isShowLoad }, options)

@@ -45,7 +45,7 @@ export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: C
     $showToast(shownPage() === call || !shownPage()?.isCall ? text : `${doorName} - ${text}`)
   const isSignedIn = $getUserToken() !== ''
   const options = { hasCallback: true, timeout: patience }
-  const { code, msg } = await askServerToOpen({ devSn, relayIndex }, options)
+  const { code, msg } = await askServerToOpen({ devSn, relayIndex, isShowLoad: false }, options)
   // `ask` has just told the user to sign in again. If they tap again during the call, show the server's refusal.
   if (code === notSignedIn && isSignedIn) return
   if (code !== 0)
