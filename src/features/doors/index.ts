@@ -1,6 +1,9 @@
 import { $t } from '@/locale'
+import type { storeSimStatus as StoreSimStatus } from './deviceReports'
 
-export { storeSimStatus } from './deviceReports'
+/** See `storeSimStatus` in deviceReports.ts. */
+export const storeSimStatus: typeof StoreSimStatus = async (devSn, sim) =>
+  (await import('./deviceReports')).storeSimStatus(devSn, sim)
 
 /** Opens the nearest of the user's doors. Failures are shown only with `isTap`. The code loads on first use. */
 export const openNearestDoor = async (isTap = false) =>
