@@ -62,12 +62,12 @@ test('staff add a flat’s lock, test it, assign its owner and submit the instal
   const photos = page.getByRole('region', { name: '完成安装' })
   const photo = await page.screenshot({ type: 'jpeg' })
   const send = photos.getByRole('button', { name: '提交' })
-  for (let taken = 0; taken < 5; taken++) {
+  for (let at = 0; at < 5; at++) {
     expect(await send.isDisabled()).toBe(true)
     const chooser = page.waitForEvent('filechooser')
     await photos.getByRole('button', { name: '上传照片' }).first().tap()
     await (await chooser).setFiles({ name: 'lock.jpg', mimeType: 'image/jpeg', buffer: photo })
-    await photos.getByRole('button', { name: '预览 1' }).nth(taken).waitFor()
+    await photos.getByRole('button', { name: '预览 1' }).nth(at).waitFor()
   }
   await send.tap()
   await page.getByRole('button', { name: '我的', exact: true }).waitFor()

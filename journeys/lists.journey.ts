@@ -9,9 +9,9 @@ test('a list fills a tall screen, and retries a failed page only when the user t
   await page.getByRole('button', { name: '我的', exact: true }).tap()
 
   let fails = false
-  let asked = 0
+  let requests = 0
   await page.route('**/accEventlog/app/getOpenDoorLog*', (route) => {
-    asked++
+    requests++
     return fails ? route.fulfill({ json: { code: 5, msg: '维护中' } }) : route.continue()
   })
   await page.getByText('开门记录').tap()
@@ -19,12 +19,12 @@ test('a list fills a tall screen, and retries a failed page only when the user t
   await expect.poll(() => rows.count()).toBeGreaterThan(14)
 
   fails = true
-  const before = asked
+  const before = requests
   await rows.last().scrollIntoViewIfNeeded()
   const again = page.getByRole('button', { name: '加载失败' })
   await again.waitFor()
   await page.waitForTimeout(500)
-  expect(asked).toBe(before + 1)
+  expect(requests).toBe(before + 1)
 
   fails = false
   const shown = await rows.count()

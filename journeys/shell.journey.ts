@@ -124,7 +124,7 @@ test('on an iPhone, the nearest door opens at launch only if the user, not a lin
 })
 
 test('the app uploads the readable pictures of a selection and skips the unreadable one', async () => {
-  const { page, album, tell } = await startAndSignIn('ios', staff)
+  const { page, pickedPictures, tell } = await startAndSignIn('ios', staff)
   await tell('App.appUrlOpen', {
     url: 'https://hestrel.example/#/sub-package/pages/select-community/select-communityChg',
   })
@@ -134,7 +134,7 @@ test('the app uploads the readable pictures of a selection and skips the unreada
   await expect.poll(() => pictures.count()).toBe(2)
 
   const picture = await page.screenshot({ type: 'jpeg' })
-  album.set('1.jpg', picture).set('2.jpg', undefined).set('3.jpg', picture)
+  pickedPictures.set('1.jpg', picture).set('2.jpg', undefined).set('3.jpg', picture)
   await page.getByRole('button', { name: '上传照片' }).tap()
   await page.getByText('从手机相册选择').tap()
   await expect.poll(() => pictures.count()).toBe(4)

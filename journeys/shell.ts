@@ -32,7 +32,7 @@ interface Phone {
   files: Map<string, string>
   keys: Map<string, string>
   /** The pictures that the user picks, by name. Those without content can't be read. */
-  album: Map<string, Buffer | undefined>
+  pickedPictures: Map<string, Buffer | undefined>
 }
 
 type Plugin = Record<string, (options: never) => unknown>
@@ -65,8 +65,8 @@ function readForm(entries: FormEntry[]) {
   return form
 }
 
-function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
-  const { files, keys, album } = phone
+function simulatedPlugins(system: System, phone: Phone): Record<string, Plugin> {
+  const { files, keys, pickedPictures } = phone
   const intercom = {
     initVarnockVPhoneSDK() {},
     setOfflineTips() {},
@@ -127,7 +127,11 @@ function playedPlugins(system: System, phone: Phone): Record<string, Plugin> {
     } satisfies Partial<typeof CapacitorHttp>,
     Camera: {
       chooseFromGallery: async () => ({
-        results: [...album.keys()].map((name) => ({ type: 0, saved: false, webPath: filesAddress + name })),
+        results: [...pickedPictures.keys()].map((name) => ({
+          type: 0,
+          saved: false,
+          webPath: filesAddress + name,
+        })),
       }),
     } satisfies Partial<CameraPlugin>,
     Network: {
@@ -247,8 +251,8 @@ export function useShells() {
   const { openApp } = usePhones()
 
   return async function startApp(system: System, brand = system === 'ios' ? 'Apple' : 'Phones') {
-    const phone: Phone = { brand, files: new Map(), keys: new Map(), album: new Map() }
-    const plugins = playedPlugins(system, phone)
+    const phone: Phone = { brand, files: new Map(), keys: new Map(), pickedPictures: new Map() }
+    const plugins = simulatedPlugins(system, phone)
     const calls: string[] = []
     const listeners = new Map<string, string>()
     const errors: Error[] = []
@@ -286,7 +290,7 @@ export function useShells() {
       await page.exposeFunction('callPhone', answer)
       await page.addInitScript({ content: shellScript(system, plugins) })
       await page.route(`${filesAddress}*`, (route) => {
-        const body = phone.album.get(route.request().url().slice(filesAddress.length))
+        const body = phone.pickedPictures.get(route.request().url().slice(filesAddress.length))
         const headers = { 'access-control-allow-origin': '*' }
         return route.fulfill(body ? { headers, body, contentType: 'image/jpeg' } : { headers, status: 404 })
       })
@@ -296,7 +300,7 @@ export function useShells() {
     return {
       page,
       files: phone.files,
-      album: phone.album,
+      pickedPictures: phone.pickedPictures,
       /** The successful plug-in calls so far, such as "Device.getInfo", followed by the address if they have one. */
       calls,
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { encipher } from '../server/cipher'
+import { encrypt } from '../server/encryption'
 import { openLink, usePhones } from './phone'
 
 const { openApp, openAppAs } = usePhones()
@@ -35,7 +35,7 @@ test('a resident invites a visitor and copies the pass for them', async () => {
 })
 
 test('a visitor requests a visit and gets the pass once the resident approves', async () => {
-  const scene = encodeURIComponent(encipher('201'))
+  const scene = encodeURIComponent(encrypt('201'))
   const visitor = await openApp(`/pages/appointment/appointment?scene=${scene}`)
   await visitor.getByRole('heading', { name: '枫林小区' }).waitFor()
   await visitor.getByLabel('姓名').fill('赵一 & 钱二')
@@ -72,7 +72,7 @@ test('a visitor requests a visit and gets the pass once the resident approves', 
 })
 
 test('the app remembers the community of a scanned QR code, even if its link is encoded twice', async () => {
-  const code = encodeURIComponent(encodeURIComponent(encipher('201')))
+  const code = encodeURIComponent(encodeURIComponent(encrypt('201')))
   const visitor = await openApp(`/pages/appointment/appointment?qrCodeId=7&aesCommunityId=${code}`)
   const community = visitor.getByRole('heading', { name: '枫林小区' })
   await community.waitFor()

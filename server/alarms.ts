@@ -1,6 +1,6 @@
 // Sample alarms from the communities' cameras and sensors.
-import { timeText } from './openings.ts'
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
+import { timeText } from './time.ts'
 
 const ago = (hours: number) => timeText(new Date(Date.now() - hours * 3_600_000))
 const picture = (title: string) =>
@@ -98,7 +98,7 @@ const sensorAlarm = (_: unknown, at: number): SensorAlarm => ({
 
 export const readings = zones.map((zoneName) => ({ zoneName, communityId: '201', zoneInfo: sensors }))
 
-export const alarms = keep(() => ({
+export const alarms = createStore(() => ({
   ofCameras: cameraEvents.map(cameraAlarm),
   ofSensors: Array.from({ length: 23 }, sensorAlarm),
 }))

@@ -1,9 +1,9 @@
 // Rooms' bills and payments. A bill consists of lines, which the server groups by month or by rule.
-import { findRoom, membershipIn, newId, roomRow } from './households.ts'
-import { timeText } from './openings.ts'
+import { findRoom, membershipIn, roomRow } from './households.ts'
 import { takeOrder } from './orders.ts'
 import type { Person } from './people.ts'
-import { keep } from './state.ts'
+import { createStore, newId } from './state.ts'
+import { timeText } from './time.ts'
 
 interface Line {
   id: string
@@ -78,7 +78,7 @@ const byRule = (roomId: string, at: number, ruleName: string, fee: string): Line
   endMeasure: '',
 })
 
-const kept = keep(() => ({
+const store = createStore(() => ({
   lines: [
     ...monthly('501', 3),
     byRule('501', 1, '垃圾清运费', '0.10'),
@@ -152,8 +152,8 @@ function paidOrder(lines: Line[], payTime: string): PaidOrder {
 }
 
 /** The bills of the unpaid lines. */
-export const bills = (isWanted: (line: Line) => boolean) =>
-  kept.lines
+export const unpaidBills = (isWanted: (line: Line) => boolean) =>
+  store.lines
     .filter(isWanted)
     .reduce(byBill, [])
     .map((lines) => {
@@ -175,22 +175,24 @@ export const bills = (isWanted: (line: Line) => boolean) =>
       }
     })
 
-export const linesOf = (isWanted: (line: Line) => boolean) => kept.lines.filter(isWanted)
-export const ordersOf = (isWanted: (order: PaidOrder) => boolean) => kept.orders.filter(isWanted)
+export const unpaidLines = (isWanted: (line: Line) => boolean) => store.lines.filter(isWanted)
+export const ordersOf = (isWanted: (order: PaidOrder) => boolean) => store.orders.filter(isWanted)
 
 /** Members of the room and property staff may see and pay its bills. */
-export const seesBills = (user: Person, roomId?: string) =>
+export const hasBillAccess = (user: Person, roomId: string | undefined) =>
   !!membershipIn(user, roomId) || user.staffOf.includes(findRoom(roomId)?.communityId ?? '')
 
 /** Creates an order for these lines, or returns `undefined` if the user can't pay one of them. */
 export function payLines(user: Person, ids: string[], payPlat?: string) {
-  const lines = kept.lines.filter(({ id }) => ids.includes(id))
-  if (!ids.length || lines.length < ids.length || !lines.every(({ roomId }) => seesBills(user, roomId)))
+  const lines = store.lines.filter(({ id }) => ids.includes(id))
+  if (!ids.length || lines.length < ids.length || !lines.every(({ roomId }) => hasBillAccess(user, roomId)))
     return
   return takeOrder(payPlat, () => {
     const payTime = timeText(new Date())
-    const paid = bills(({ id }) => ids.includes(id)).map(({ detailList }) => paidOrder(detailList, payTime))
-    kept.orders.unshift(...paid)
-    kept.lines = kept.lines.filter(({ id }) => !ids.includes(id))
+    const paid = unpaidBills(({ id }) => ids.includes(id)).map(({ detailList }) =>
+      paidOrder(detailList, payTime),
+    )
+    store.orders.unshift(...paid)
+    store.lines = store.lines.filter(({ id }) => !ids.includes(id))
   })
 }

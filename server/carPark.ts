@@ -1,6 +1,6 @@
 // The sample car parks: lanes, parked cars, fees, and the coupons that shops give out.
-import { timeText } from './openings.ts'
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
+import { timeText } from './time.ts'
 
 const minute = 60_000
 const hour = 60 * minute
@@ -258,7 +258,7 @@ const parks = Array.from({ length: 23 }, (_, at) => ({
   communityId: ['201', '202'][at] ?? '',
 }))
 
-export const carPark = keep(() => ({
+export const carPark = createStore(() => ({
   parks,
   lanes: lanes(),
   cars: [
@@ -364,13 +364,13 @@ export function settle(car: ParkedCar, couponIds = '') {
     if (couponIds.split(',').includes(coupon.id) && coupon.useType === 1) coupon.isUse = 1
 }
 
-export function enter(details: Partial<ParkedCar>) {
+export function addCar(details: Partial<ParkedCar>) {
   const car = parkedCar(carPark.nextId++, details.carNo!, 0, details)
   carPark.cars.push(car)
   return car
 }
 
-export function leave(car: ParkedCar) {
+export function removeCar(car: ParkedCar) {
   carPark.cars = carPark.cars.filter((other) => other !== car)
 }
 
@@ -384,7 +384,7 @@ export function grant(template: CouponTemplate, owner: string, count: number) {
 }
 
 /** The page that the QR code at each lane opens, by the lane's name. */
-export const laneCodes = () =>
+export const laneLinks = () =>
   Object.fromEntries(
     carPark.lanes
       .filter(({ admitsNoPlate, inOutType }) => admitsNoPlate || inOutType === 2)

@@ -5,7 +5,8 @@ import { refuse, type Handler } from './reply.ts'
 /** The communities whose charging sites a person runs, by the person's id. They needn't live or work there. */
 const sites: Record<string, string[]> = { 1002: ['201', '202'] }
 
-export const runsSite = (user: Person, communityId = '') => sites[user.id]?.includes(communityId) ?? false
+export const isSiteOperator = (user: Person, communityId: string | undefined) =>
+  sites[user.id]?.includes(communityId ?? '') ?? false
 
 const rights = [
   'chg:chgDevice',
@@ -16,14 +17,14 @@ const rights = [
   'park:parkFinanceReport',
 ]
 export const rightsAtSite = (user: Person, communityId?: string) =>
-  runsSite(user, communityId) ? rights : []
+  isSiteOperator(user, communityId) ? rights : []
 
 /** Only for operators of the site. The header must name the same community as the parameters. */
 export const forOperators =
   (respond: Handler): Handler =>
   (ask) => {
     const { communityId } = ask.params
-    return runsSite(ask.user, communityId) && ask.headers.get('communityId') === communityId
+    return isSiteOperator(ask.user, communityId) && ask.headers.get('communityId') === communityId
       ? respond(ask)
       : refuse('您没有该站点的权限')
   }

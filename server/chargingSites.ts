@@ -1,8 +1,7 @@
 // The sample charging stations, with their chargers, tariffs and orders.
-import { newId } from './households.ts'
-import { timeText } from './openings.ts'
 import type { Person } from './people.ts'
-import { keep } from './state.ts'
+import { createStore, newId } from './state.ts'
+import { timeText } from './time.ts'
 
 const second = 1000
 const hour = 3600 * second
@@ -339,7 +338,7 @@ const pastOrders = (userId: string, count: number): ChargingOrder[] =>
     }
   })
 
-export const sites = keep(() => ({
+export const sites = createStore(() => ({
   stations: stations(),
   chargers: chargers(),
   /** One tariff for each community that has its own. All others use the first. */
@@ -397,7 +396,7 @@ let takeFee: (order: ChargingOrder) => void = () => {}
 export const onChargeEnd = (take: typeof takeFee) => void (takeFee = take)
 
 /** Brings the running orders up to date. */
-export function follow() {
+export function updateRunningOrders() {
   for (const order of sites.orders) {
     if (order.chargeStatus !== 2) continue
     const end = sites.ends[order.id]

@@ -1,5 +1,5 @@
 import { communities, buildings, doors, rooms } from './places.ts'
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
 
 const device = {
   fullName: '',
@@ -76,6 +76,6 @@ export function newDevice(door: (typeof doors)[number]) {
 }
 
 /** The door devices, with the fields that installers and maintenance staff see. */
-export const devices = keep(() => ({ rows: doors.map(newDevice) }))
+export const devices = createStore(() => ({ rows: doors.map(newDevice) }))
 
 export const findDevice = (devSn?: string) => devices.rows.find((row) => row.devSn === devSn)

@@ -1,28 +1,27 @@
 import type { Handlers } from './reply.ts'
-import { account } from './families/account.ts'
-import { cards } from './families/cards.ts'
-import { carParkOperation } from './families/carParkOperation.ts'
-import { charging } from './families/charging.ts'
-import { chargingOperation } from './families/chargingOperation.ts'
-import { communityLife } from './families/communityLife.ts'
-import { deviceInstallation } from './families/deviceInstallation.ts'
-import { deviceMaintenance } from './families/deviceMaintenance.ts'
-import { doorPages } from './families/doorPages.ts'
-import { doors } from './families/doors.ts'
-import { feedback } from './families/feedback.ts'
-import { home } from './families/home.ts'
-import { households } from './families/households.ts'
-import { intercom } from './families/intercom.ts'
-import { keys } from './families/keys.ts'
-import { parking } from './families/parking.ts'
-import { payments } from './families/payments.ts'
-import { places } from './families/places.ts'
-import { platform } from './families/platform.ts'
-import { propertyServices } from './families/propertyServices.ts'
-import { propertyStaff } from './families/propertyStaff.ts'
-import { publicDoors } from './families/publicDoors.ts'
-import { venues } from './families/venues.ts'
-import { visitors } from './families/visitors.ts'
+import { account } from './operations/account.ts'
+import { monthlyCardHandlers } from './operations/monthlyCards.ts'
+import { carParkOperation } from './operations/carParkOperation.ts'
+import { charging } from './operations/charging.ts'
+import { chargingOperation } from './operations/chargingOperation.ts'
+import { communityLife } from './operations/communityLife.ts'
+import { deviceInstallation } from './operations/deviceInstallation.ts'
+import { deviceMaintenance } from './operations/deviceMaintenance.ts'
+import { doors } from './operations/doors.ts'
+import { feedback } from './operations/feedback.ts'
+import { home } from './operations/home.ts'
+import { households } from './operations/households.ts'
+import { intercom } from './operations/intercom.ts'
+import { cardsAndFingerprints } from './operations/cardsAndFingerprints.ts'
+import { parking } from './operations/parking.ts'
+import { payments } from './operations/payments.ts'
+import { places } from './operations/places.ts'
+import { platform } from './operations/platform.ts'
+import { propertyServices } from './operations/propertyServices.ts'
+import { propertyStaff } from './operations/propertyStaff.ts'
+import { publicDoors } from './operations/publicDoors.ts'
+import { venues } from './operations/venues.ts'
+import { visitors } from './operations/visitors.ts'
 
 /** All operations of the stand-in server, by path. */
 export const handlers: Handlers = {
@@ -31,18 +30,17 @@ export const handlers: Handlers = {
   ...feedback,
   ...home,
   ...doors,
-  ...doorPages,
   ...publicDoors,
   ...places,
   ...households,
-  ...keys,
+  ...cardsAndFingerprints,
   ...propertyStaff,
   ...propertyServices,
   ...intercom,
   ...visitors,
   ...payments,
   ...parking,
-  ...cards,
+  ...monthlyCardHandlers,
   ...communityLife,
   ...carParkOperation,
   ...charging,

@@ -1,13 +1,11 @@
 // Queries and changes for people, rooms and applications.
-import { membership, owner, type Application } from './memberships.ts'
-import { timeText } from './openings.ts'
+import { newMembership, owner, type Application } from './memberships.ts'
 import { newPerson, type Person } from './people.ts'
 import type { Room } from './places.ts'
-import { state } from './state.ts'
+import { newId, state } from './state.ts'
+import { timeText } from './time.ts'
 
 const byId = <Row extends { id: string }>(rows: Row[], id?: string) => rows.find((row) => row.id === id)
-let lastId = 100_000
-export const newId = () => String(++lastId)
 
 export const findCommunity = (id?: string) => byId(state.communities, id)
 export const findRoom = (id?: string) => byId(state.rooms, id)
@@ -34,8 +32,8 @@ export const mayManage = (person: Person, roomId: string) =>
   ownsRoom(person, roomId) || person.staffOf.includes(findRoom(roomId)?.communityId ?? '')
 
 /** Whether the person is property staff of the community and has this permission. */
-export const mayAsStaff = ({ staffOf, permList }: Person, communityId = '', permission = '') =>
-  staffOf.includes(communityId) && permList.includes(permission)
+export const hasStaffPermission = (person: Person, communityId: string | undefined, permission: string) =>
+  person.staffOf.includes(communityId ?? '') && person.permList.includes(permission)
 
 /** The communities where the person has a room or works as property staff. */
 export const communityIdsOf = (person: Person) => [
@@ -73,9 +71,9 @@ export function memberRows(roomId: string) {
       const person = findPerson(row.personId)
       if (!person) return []
       const photos = facesOf(person, room.communityId)
-      const { cardNos, fingerprints, personId, ...relation } = row
+      const { cardNos, fingerprints, personId, ...membership } = row
       return {
-        ...relation,
+        ...membership,
         empId: personId,
         communityId: room.communityId,
         communityName: room.communityName,
@@ -101,18 +99,18 @@ export function memberRows(roomId: string) {
 
 /** One of the user's rooms, with the user's role and the room's lock. */
 export function ownRoomRow(person: Person, room: Room) {
-  const relation = membershipIn(person, room.id)!
+  const membership = membershipIn(person, room.id)!
   const community = findCommunity(room.communityId)!
   const lock = lockOf(room.id)
   return {
     ...lock,
     ...roomRow(room),
-    roomEmpRelId: relation.id,
+    roomEmpRelId: membership.id,
     empId: person.id,
-    identityType: relation.identityType,
-    isSipCallAnswer: relation.isSipCallAnswer,
-    accEndDatetime: relation.expireEndTime,
-    isExpireEnd: isOver(relation) ? 1 : 0,
+    identityType: membership.identityType,
+    isSipCallAnswer: membership.isSipCallAnswer,
+    accEndDatetime: membership.expireEndTime,
+    isExpireEnd: isOver(membership) ? 1 : 0,
     faceImage: facesOf(person, room.communityId)[0]?.faceImage ?? '',
     appUploadFaceImageNumber: community.appUploadFaceImageNumber,
     isAppAddMemberCanAddCard: community.isAppAddMemberCanAddCard,
@@ -129,7 +127,7 @@ export function applicationRow(application: Application) {
   return { ...application, communityId, communityName, buildingName, roomName: name, appUserPhone }
 }
 
-export function addApplication(user: Person, known: Partial<Application> & { roomId: string }) {
+export function addApplication(user: Person, fields: Partial<Application> & { roomId: string }) {
   const application: Application = {
     id: newId(),
     userId: user.id,
@@ -149,7 +147,7 @@ export function addApplication(user: Person, known: Partial<Application> & { roo
     applyWay: 1,
     createTime: timeText(new Date()),
     reviewTime: '',
-    ...known,
+    ...fields,
   }
   state.applications.unshift(application)
   if (findCommunity(findRoom(application.roomId)!.communityId)!.isAutoAuth) review(application, 1)
@@ -165,10 +163,10 @@ export function review(application: Application, reviewStatus: number, reviewRes
 function admit(application: Application) {
   const { roomId, identityType, rentStartTime, rentEndTime, cardNo, faceImage } = application
   const person = personOf(application)
-  const relation = membershipIn(person, roomId)
-  if (relation) return void (relation.expireEndTime = rentEndTime)
+  const membership = membershipIn(person, roomId)
+  if (membership) return void (membership.expireEndTime = rentEndTime)
   state.memberships.push(
-    membership(newId(), person.id, roomId, identityType, {
+    newMembership(newId(), person.id, roomId, identityType, {
       chenkInTime: rentStartTime,
       expireEndTime: rentEndTime,
       cardNos: cardNo ? [cardNo] : [],
@@ -180,9 +178,10 @@ function admit(application: Application) {
 
 /** The person whom an application is about: its author, or a new or known person whom a member adds. */
 function personOf({ authType, userId, phone, realName, gender, certType, certNo }: Application) {
-  const known = authType === 2 ? state.people.find((one) => phone && one.phone === phone) : findPerson(userId)
-  const person = known ?? newPerson({ id: newId(), phone, realName, gender })
-  if (!known) state.people.push(person)
+  const existing =
+    authType === 2 ? state.people.find((one) => phone && one.phone === phone) : findPerson(userId)
+  const person = existing ?? newPerson({ id: newId(), phone, realName, gender })
+  if (!existing) state.people.push(person)
   person.realName ||= realName
   if (certNo) person.idCard ??= certNo
   person.certType ??= certType

@@ -1,5 +1,5 @@
 // The invoices that users have requested.
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
 
 export interface Invoice {
   id: string
@@ -41,7 +41,7 @@ const invoice: Invoice = {
   invoiceUrl: '/app/sample/invoice.png?title=电子发票',
 }
 
-export const invoiceBook = keep(() => ({
+export const invoiceBook = createStore(() => ({
   invoices: [
     invoice,
     {

@@ -1,7 +1,7 @@
 // Events at the lanes of the sample car parks: cars that entered, left, were held or refused.
 import { carPark, exitFee, type ParkedCar } from './carPark.ts'
-import { timeText } from './openings.ts'
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
+import { timeText } from './time.ts'
 
 export const events = {
   entered: [11000, '入场成功'],
@@ -14,7 +14,7 @@ export const events = {
   paid: [23002, '缴费成功'],
 } as const
 
-interface Seen {
+interface EventDetails {
   carNo: string
   carNoType?: number
   carType?: number
@@ -44,7 +44,7 @@ export const stayOf = (car: ParkedCar, outTime = '') => ({
   payFee: car.paidFee.toFixed(2),
 })
 
-function seen(deviceId: string, [code, text]: readonly [number, string], car: Seen) {
+function newEvent(deviceId: string, [code, text]: readonly [number, string], car: EventDetails) {
   const { carNo, carNoType = 1, carType = 1, remark = '', stay, fee, age = 0 } = car
   const eventTime = timeText(new Date(Date.now() - age))
   const isOut = code === events.left[0] || code === events.paid[0]
@@ -69,7 +69,7 @@ function seen(deviceId: string, [code, text]: readonly [number, string], car: Se
 const minute = 60_000
 
 /** About a thousand earlier events at the busiest exit. */
-const earlier = Array.from({ length: 990 }, (_, at): [keyof typeof events, Seen] => {
+const earlier = Array.from({ length: 990 }, (_, at): [keyof typeof events, EventDetails] => {
   const carNo = `粤A${10000 + at * 37}`
   const age = (at + 2) * 7 * minute
   return at % 9 === 4
@@ -81,24 +81,24 @@ function firstEvents() {
   const [owing, other] = carPark.cars as [ParkedCar, ParkedCar]
   const paidFee = { parkingDuration: '1小时12分钟', parkFee: '10.00', payFee: '10.00', payType: 2 }
   return [
-    seen('3001', events.held, { carNo: '粤C55555', carType: 6 }),
-    seen('3001', events.entered, { ...other, stay: other, age: 5 * minute }),
-    seen('3001', events.refusedAtEntry, {
+    newEvent('3001', events.held, { carNo: '粤C55555', carType: 6 }),
+    newEvent('3001', events.entered, { ...other, stay: other, age: 5 * minute }),
+    newEvent('3001', events.refusedAtEntry, {
       carNo: '粤C00013',
       carType: 3,
       remark: '黑名单',
       age: 18 * minute,
     }),
-    seen('3002', events.owes, { ...owing, stay: owing, fee: exitFee(owing) }),
-    seen('3002', events.paid, { carNo: '粤A77777', fee: paidFee, age: 6 * minute }),
-    ...earlier.map(([kind, car]) => seen('3002', events[kind], car)),
-    seen('3003', events.refusedAtEntry, { carNo: '粤C00013', remark: '车位已满' }),
-    seen('3004', events.unknownAtExit, { carNo: '粤C88888', carNoType: 5 }),
+    newEvent('3002', events.owes, { ...owing, stay: owing, fee: exitFee(owing) }),
+    newEvent('3002', events.paid, { carNo: '粤A77777', fee: paidFee, age: 6 * minute }),
+    ...earlier.map(([kind, car]) => newEvent('3002', events[kind], car)),
+    newEvent('3003', events.refusedAtEntry, { carNo: '粤C00013', remark: '车位已满' }),
+    newEvent('3004', events.unknownAtExit, { carNo: '粤C88888', carNoType: 5 }),
   ]
 }
 
-export const laneEvents = keep(() => ({ events: firstEvents() }))
+export const laneEvents = createStore(() => ({ events: firstEvents() }))
 
 /** Adds an event at a lane. */
-export const report = (deviceId: string, kind: keyof typeof events, car: Seen) =>
-  void laneEvents.events.unshift(seen(deviceId, events[kind], car))
+export const report = (deviceId: string, kind: keyof typeof events, car: EventDetails) =>
+  void laneEvents.events.unshift(newEvent(deviceId, events[kind], car))

@@ -24,7 +24,7 @@ export interface Membership {
 
 export const [household, owner, family, tenant] = [0, 1, 2, 3] as const
 
-export const membership = (
+export const newMembership = (
   id: string,
   personId: string,
   roomId: string,
@@ -46,21 +46,21 @@ export const membership = (
 const stay = { chenkInTime: '2026-01-01 12:00:00', expireEndTime: '2030-12-31 12:00:00' }
 
 export const memberships: Membership[] = [
-  membership('3001', '1001', '501', owner),
-  membership('3002', '1101', '501', family),
-  membership('3003', '1102', '501', household, { isSipCallAnswer: 0 }),
-  membership('3004', '1105', '501', tenant, stay),
-  membership('3005', '1002', '502', owner),
-  membership('3006', '1001', '504', owner),
-  membership('3007', '1105', '504', family),
-  membership('3008', '1001', '506', owner),
-  membership('3009', '1103', '506', tenant, {
+  newMembership('3001', '1001', '501', owner),
+  newMembership('3002', '1101', '501', family),
+  newMembership('3003', '1102', '501', household, { isSipCallAnswer: 0 }),
+  newMembership('3004', '1105', '501', tenant, stay),
+  newMembership('3005', '1002', '502', owner),
+  newMembership('3006', '1001', '504', owner),
+  newMembership('3007', '1105', '504', family),
+  newMembership('3008', '1001', '506', owner),
+  newMembership('3009', '1103', '506', tenant, {
     ...stay,
     cardNos: ['0011223344'],
     fingerprints: [{ id: '71', fanxuFingerId: '1071' }],
   }),
-  membership('3010', '1104', '506', family, { ...stay, cardNos: ['0011223355'] }),
-  membership('3011', '1001', '507', owner),
+  newMembership('3010', '1104', '506', family, { ...stay, cardNos: ['0011223355'] }),
+  newMembership('3011', '1001', '507', owner),
 ]
 
 /** A face that the doors of a community recognise. */

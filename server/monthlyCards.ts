@@ -1,7 +1,7 @@
 // Monthly cards for parking and for charging, with the requests for them and their prices.
-import { timeText } from './openings.ts'
 import type { Person } from './people.ts'
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
+import { timeText } from './time.ts'
 
 /** The app uses separate operations for the two kinds. */
 export type CardKind = 'parkCard' | 'chgCard'
@@ -143,7 +143,7 @@ const firstRecord = ({ id, cardNo, carNo, lot, endTime }: Card): CardRecord => (
 
 const fresh = (kind: CardKind) => ({ cards: cards(kind), records: [firstRecord(cards(kind)[0]!)] })
 
-export const monthlyCards = keep(() => ({
+export const monthlyCards = createStore(() => ({
   parkCard: fresh('parkCard'),
   chgCard: fresh('chgCard'),
   nextId: 4201,
@@ -168,7 +168,7 @@ const reviewTime = 3000
 const pricePerMonth = 150
 
 /** Approves a request after `reviewTime`. If its remark contains 驳回, the request is rejected. */
-export function reviewed(record: CardRecord): CardRecord {
+export function reviewIfDue(record: CardRecord): CardRecord {
   const age = Date.now() - Date.parse(record.createTime.replace(' ', 'T'))
   if (record.status !== 1 || age < reviewTime) return record
   record.auditTime = timeText(new Date())

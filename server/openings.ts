@@ -1,4 +1,5 @@
 import { communities, doors } from './places.ts'
+import { timeText } from './time.ts'
 
 /** An attempt to open a door, successful or not. */
 export interface Opening {
@@ -21,10 +22,6 @@ export function positionOf(devSn?: string) {
     positionFullName: `${community?.name ?? ''}${door?.doorName ?? ''}`,
   }
 }
-
-/** Local time in the server's format, "YYYY-MM-DD HH:mm:ss". */
-export const timeText = (time: Date) =>
-  new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 
 const [byCard, byPhone, remotely, byFace] = [0, 19, 8, 21]
 

@@ -1,5 +1,5 @@
 import { ok, refuse, type Handlers } from './reply.ts'
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
 
 /** The payment methods of each community: 1 the chat app, 3 cash, 9 an external checkout page. */
 const platforms: Record<string, { payPlat: number; supportPay: number; annmContent?: string }[]> = {
@@ -15,17 +15,19 @@ const platforms: Record<string, { payPlat: number; supportPay: number; annmConte
   ],
 }
 
-const kept = keep(() => ({
+const store = createStore(() => ({
   /** Unpaid orders by number, with the function to call when the payment arrives. */
   waiting: {} as Record<string, () => void>,
   lastOrder: 88000,
 }))
 
-/** Creates an order and returns its `payParam` for the app. `paid` runs when the payment arrives, for cash at once. */
-export function takeOrder(payPlat: string | undefined, paid: () => void) {
-  const order = `order-${++kept.lastOrder}`
-  if (payPlat === '3') paid()
-  else kept.waiting[order] = paid
+/**
+ * Creates an order and returns its `payParam` for the app. `onPaid` runs when the payment arrives, for cash at once.
+ */
+export function takeOrder(payPlat: string | undefined, onPaid: () => void) {
+  const order = `order-${++store.lastOrder}`
+  if (payPlat === '3') onPaid()
+  else store.waiting[order] = onPaid
   if (payPlat === '9') return { url: `/web/#/checkout?order=${order}` }
   return {
     timeStamp: String(Math.floor(Date.now() / 1000)),
@@ -42,10 +44,10 @@ export const orders: Handlers = {
   /** The payment platform calls this when the user has paid. */
   '/payConfig/web/paid': {
     open({ params }) {
-      const paid = kept.waiting[params.order ?? '']
-      if (!paid) return refuse('订单不存在或已支付')
-      delete kept.waiting[params.order!]
-      paid()
+      const onPaid = store.waiting[params.order ?? '']
+      if (!onPaid) return refuse('订单不存在或已支付')
+      delete store.waiting[params.order!]
+      onPaid()
       return ok()
     },
   },

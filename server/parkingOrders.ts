@@ -1,8 +1,8 @@
 // The income of the sample car park, from parking and from cards.
 import { hasInvoice } from './invoices.ts'
 import { monthlyCards } from './monthlyCards.ts'
-import { timeText } from './openings.ts'
-import { keep } from './state.ts'
+import { createStore } from './state.ts'
+import { timeText } from './time.ts'
 
 const hour = 3_600_000
 const plates = ['粤B12345', '粤BD66666', '粤B00001', '粤A77777', '粤B66666', '粤C30518']
@@ -32,7 +32,7 @@ const order = (at: number) => {
 }
 export type ParkingOrder = ReturnType<typeof order>
 
-export const parkingOrders = keep(() => ({ orders: Array.from({ length: 43 }, (_, at) => order(at)) }))
+export const parkingOrders = createStore(() => ({ orders: Array.from({ length: 43 }, (_, at) => order(at)) }))
 
 /** Records a parking fee that staff have taken in cash. */
 export function takeCash({ carNo, inTime }: { carNo: string; inTime: string }, payFee: string) {
@@ -51,7 +51,7 @@ export function takeCash({ carNo, inTime }: { carNo: string; inTime: string }, p
 }
 
 /** The orders of all users for monthly cards. */
-export const cardOrders = () =>
+export const parkCardOrders = () =>
   monthlyCards.parkCard.records
     .filter(({ orderTime }) => orderTime)
     .map((record) => ({

@@ -60,10 +60,10 @@ const withoutAccount = {
   verifyStatus: 0,
 }
 
-/** A person without an account, unless `known` contains one. */
+/** A person without an account, unless `fields` contain one. */
 export const newPerson = (
-  known: Pick<Person, 'id' | 'phone' | 'realName' | 'gender'> & Partial<Person>,
-): Person => ({ ...withoutAccount, ...known })
+  fields: Pick<Person, 'id' | 'phone' | 'realName' | 'gender'> & Partial<Person>,
+): Person => ({ ...withoutAccount, ...fields })
 
 export const people: Person[] = [
   resident,
@@ -167,7 +167,7 @@ export const openIdOf = (person?: Person) => `sample-open-id-${person?.id ?? 'vi
 /** The code in every verification message. */
 export const sampleCode = '123456'
 
-export const sampleAccounts = people.flatMap(({ id, phone, password }) => {
+export const sampleAccountLines = people.flatMap(({ id, phone, password }) => {
   const role = { 1001: 'resident', 1002: 'property staff', 1004: 'no home yet' }[id]
   return role ? [`${phone}  ${password}  ${role}`] : []
 })

@@ -19,8 +19,8 @@ export interface Community {
   /** 1 if residents can give a card to a member whom they add. */
   isAppAddMemberCanAddCard: number
   /** The fields that the application form requires or hides. */
-  required: Record<string, string>
-  hidden: Record<string, string>
+  requiredFields: Record<string, string>
+  hiddenFields: Record<string, string>
 }
 
 const community: Community = {
@@ -36,8 +36,8 @@ const community: Community = {
   appUploadFaceImageNumber: 3,
   isExamineFace: 0,
   isAppAddMemberCanAddCard: 0,
-  required: {},
-  hidden: {},
+  requiredFields: {},
+  hiddenFields: {},
 }
 
 export const communities: Community[] = [
@@ -52,7 +52,7 @@ export const communities: Community[] = [
     industryType: 4,
     repairPhone: '020-00000002',
     isExamineFace: 1,
-    hidden: { certNo: '1' },
+    hiddenFields: { certNo: '1' },
   },
   {
     ...community,
@@ -63,7 +63,7 @@ export const communities: Community[] = [
     verifyType: 1,
     repairPhone: '0755-00000003',
     isAppAddMemberCanAddCard: 1,
-    required: { certNo: '1' },
+    requiredFields: { certNo: '1' },
   },
   { ...community, id: '204', name: '梅园新村', repairPhone: '0755-00000004', isAutoAuth: 1 },
 ]

@@ -1,24 +1,24 @@
-import { doorCodes } from './doorCodes.ts'
+import { doorCodes } from './publicDoorCodes.ts'
 import { openings } from './openings.ts'
 import { applications, faces, memberships } from './memberships.ts'
 import { people } from './people.ts'
 import { buildings, communities, doors, rooms } from './places.ts'
-import { tickets } from './tickets.ts'
+import { tickets } from './feedback.ts'
 
 const renewals: (() => void)[] = []
 
 /** Creates state that changes while the app is used, and starts afresh with the process. */
-export function keep<Kept extends object>(fresh: () => Kept): Kept {
-  const kept = fresh()
-  renewals.push(() => void Object.assign(kept, fresh()))
-  return kept
+export function createStore<Store extends object>(fresh: () => Store): Store {
+  const store = fresh()
+  renewals.push(() => void Object.assign(store, fresh()))
+  return store
 }
 
 /** Restores the initial state, for tests. */
 export const resetState = () => renewals.forEach((renew) => renew())
 
-/** The state that several families of operations share. */
-export const state = keep(() => ({
+/** The state that several files of operations share. */
+export const state = createStore(() => ({
   ...structuredClone({ people, communities, buildings, rooms, memberships, faces, applications }),
   ...structuredClone({ doors, doorCodes, openings, tickets }),
   /** The notices that each user wants, by the user's id. */
@@ -26,3 +26,7 @@ export const state = keep(() => ({
   /** When each verification code expires, by phone number or e-mail address. */
   codes: {} as Record<string, number>,
 }))
+
+let lastId = 100_000
+/** An id that no other record has. */
+export const newId = () => String(++lastId)

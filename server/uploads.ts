@@ -2,7 +2,7 @@
 
 const files = new Map<string, { body: Uint8Array<ArrayBuffer>; type: string }>()
 
-function keep(body: Uint8Array<ArrayBuffer>, type: string, ending: string) {
+function add(body: Uint8Array<ArrayBuffer>, type: string, ending: string) {
   const address = `/uploads/${files.size + 1}.${ending}`
   files.set(address, { body, type })
   return address
@@ -10,10 +10,10 @@ function keep(body: Uint8Array<ArrayBuffer>, type: string, ending: string) {
 
 /** Stores a JPEG picture in Base64 and returns its address. */
 export const keepPicture = (base64: string) =>
-  keep(new Uint8Array(Buffer.from(base64, 'base64')), 'image/jpeg', 'jpg')
+  add(new Uint8Array(Buffer.from(base64, 'base64')), 'image/jpeg', 'jpg')
 
 export const keepFile = async (file: File) =>
-  keep(new Uint8Array(await file.arrayBuffer()), file.type, file.name.split('.').at(-1)!)
+  add(new Uint8Array(await file.arrayBuffer()), file.type, file.name.split('.').at(-1)!)
 
 export function uploadedFile({ pathname }: URL) {
   const file = files.get(pathname)

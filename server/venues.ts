@@ -1,7 +1,6 @@
 // Shared spaces with their free times, prices and bookings.
-import { newId } from './households.ts'
-import { timeText } from './openings.ts'
-import { keep } from './state.ts'
+import { createStore, newId } from './state.ts'
+import { timeText } from './time.ts'
 
 interface Span {
   /** "YYYY-MM-DD HH:mm:ss". */
@@ -259,7 +258,7 @@ function sampleBookings(): Booking[] {
   ]
 }
 
-export const spaces = keep(() => ({ venues: sampleVenues(), bookings: sampleBookings() }))
+export const spaces = createStore(() => ({ venues: sampleVenues(), bookings: sampleBookings() }))
 
 export const findVenue = (id: unknown) => spaces.venues.find((venue) => venue.id === Number(id))
 
@@ -457,8 +456,8 @@ export function settle(row: Booking, payPlat = row.payPlat) {
   for (const one of row.omSiteServiceOrders) one.status = 1
 }
 
-export function giveBack(row: Booking, fee: number) {
-  row.returnFee = money(fee)
+export function refundDeposit(row: Booking, amount: number) {
+  row.returnFee = money(amount)
   row.returnFeeTime = timeText(new Date())
   if (row.deposit) row.deposit.status = 2
 }

@@ -1,9 +1,9 @@
 // Residents' invitations and visitors' requests, with the passes for both.
 import { randomInt, randomUUID } from 'node:crypto'
 import { findCommunity, findRoom, membershipIn, roomRow } from './households.ts'
-import { timeText } from './openings.ts'
 import { openIdOf, type Person } from './people.ts'
-import { keep, type state } from './state.ts'
+import { createStore, type state } from './state.ts'
+import { timeText } from './time.ts'
 
 type Door = (typeof state.doors)[number]
 
@@ -159,7 +159,7 @@ const samples = (): Visit[] => {
   ]
 }
 
-export const kept = keep(() => ({ visits: samples() }))
+export const visitStore = createStore(() => ({ visits: samples() }))
 
 export const isStaff = (person: Person | undefined, communityId: string) =>
   person?.staffOf.includes(communityId) ?? false
@@ -169,9 +169,9 @@ export const mayReview = (person: Person, visit: Visit) =>
   isStaff(person, visit.communityId) ||
   (!visit.userId && visit.roomId.split(',').every((roomId) => membershipIn(person, roomId)))
 
-export function addVisit(known: Partial<Visit> & { communityId: string }, awaitsReview: boolean) {
-  const visit = { ...unknown, id: randomUUID(), ...known }
-  kept.visits.unshift(visit)
+export function addVisit(fields: Partial<Visit> & { communityId: string }, awaitsReview: boolean) {
+  const visit = { ...unknown, id: randomUUID(), ...fields }
+  visitStore.visits.unshift(visit)
   if (!awaitsReview) reviewVisit(visit, 1)
   return visit
 }
@@ -188,7 +188,7 @@ const leadsTo = ({ communityId, roomId, doorId }: Visit, door: Door) =>
 
 /** Uses up one entry of a visitor's invitation. Returns the reason if the door stays shut. */
 export function passDoor(phone: string, door: Door) {
-  const invited = kept.visits.filter(
+  const invited = visitStore.visits.filter(
     (visit) => visit.phone === phone && visit.reviewStatus === 1 && leadsTo(visit, door),
   )
   if (!invited.length) return '该手机号没有访客授权，请联系业主'

@@ -2,8 +2,8 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
 import type { Connect, Plugin } from 'vite'
 import { answer } from './answer.ts'
-import { laneCodes } from './carPark.ts'
-import { sampleAccounts, sampleCode } from './people.ts'
+import { laneLinks } from './carPark.ts'
+import { sampleAccountLines, sampleCode } from './people.ts'
 
 /** Stands in for the application server, for `npm start` and the journeys. */
 export function standInServer(): Plugin {
@@ -38,9 +38,9 @@ export function standInServer(): Plugin {
       server.printUrls = () => {
         printUrls()
         const address = server.resolvedUrls?.local[0] ?? ''
-        const lanes = Object.entries(laneCodes()).map(([name, link]) => `    ${name}: ${address}#${link}\n`)
+        const lanes = Object.entries(laneLinks()).map(([name, link]) => `    ${name}: ${address}#${link}\n`)
         server.config.logger.info(
-          `\n  Sample accounts (every verification code is ${sampleCode}):\n    ${sampleAccounts.join('\n    ')}\n\n` +
+          `\n  Sample accounts (every verification code is ${sampleCode}):\n    ${sampleAccountLines.join('\n    ')}\n\n` +
             `  Links in the QR codes at the car park's lanes:\n${lanes.join('')}`,
         )
       }

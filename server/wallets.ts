@@ -1,9 +1,8 @@
 // Users' charging wallets: balances, history and refunds.
 import { onChargeEnd } from './chargingSites.ts'
-import { newId } from './households.ts'
-import { timeText } from './openings.ts'
 import type { Person } from './people.ts'
-import { keep } from './state.ts'
+import { createStore, newId } from './state.ts'
+import { timeText } from './time.ts'
 
 /** In fen, because sums in yuan have rounding errors. */
 interface Wallet {
@@ -37,7 +36,7 @@ interface TopUp {
 const yuan = (fen: number) => (fen / 100).toFixed(2)
 export const fen = (yuan?: string) => Math.round(Number(yuan) * 100)
 
-const kept = keep(() => ({
+const store = createStore(() => ({
   wallets: {
     '1001': { usable: 20, give: 0, frozen: 0 },
     '1002': { usable: 8650, give: 500, frozen: 0 },
@@ -58,7 +57,7 @@ const kept = keep(() => ({
   refunds: [] as { userId: string; createTime: string; username: string }[],
 }))
 
-const walletOf = (userId: string) => (kept.wallets[userId] ??= { usable: 0, give: 0, frozen: 0 })
+const walletOf = (userId: string) => (store.wallets[userId] ??= { usable: 0, give: 0, frozen: 0 })
 
 export function walletRecord({ id, phone }: Person) {
   const { usable, give, frozen } = walletOf(id)
@@ -73,11 +72,11 @@ export function walletRecord({ id, phone }: Person) {
 }
 
 /** In fen. */
-export const spendable = ({ id }: Person) => walletOf(id).usable + walletOf(id).give
+export const spendableFen = ({ id }: Person) => walletOf(id).usable + walletOf(id).give
 
 function enter(userId: string, type: number, remark: string, amount: number) {
   const { usable, give } = walletOf(userId)
-  kept.entries.unshift({
+  store.entries.unshift({
     id: newId(),
     userId,
     remark,
@@ -101,9 +100,9 @@ onChargeEnd((order) => {
   enter(order.userId, 2, '充电扣费', -fee)
 })
 
-export const entriesOf = ({ id }: Person) => kept.entries.filter(({ userId }) => userId === id)
-export const topUpsOf = ({ id }: Person) => kept.topUps.filter(({ userId }) => userId === id)
-export const refundsOf = ({ id }: Person) => kept.refunds.filter(({ userId }) => userId === id)
+export const entriesOf = ({ id }: Person) => store.entries.filter(({ userId }) => userId === id)
+export const topUpsOf = ({ id }: Person) => store.topUps.filter(({ userId }) => userId === id)
+export const refundsOf = ({ id }: Person) => store.refunds.filter(({ userId }) => userId === id)
 
 /** Creates a top-up order and returns the function to call when it is paid. */
 export function topUp({ id: userId }: Person, amount: number) {
@@ -117,7 +116,7 @@ export function topUp({ id: userId }: Person, amount: number) {
     payType: 1,
     orderTime: timeText(new Date()),
   }
-  kept.topUps.unshift(order)
+  store.topUps.unshift(order)
   return () => {
     order.status = 1
     walletOf(userId).usable += amount
@@ -125,9 +124,9 @@ export function topUp({ id: userId }: Person, amount: number) {
   }
 }
 
-/** Refunds the money that the user has paid in. Bonus money is lost. */
-export function payBack({ id, phone }: Person) {
+/** Freezes the money that the user has paid in until it is refunded. Bonus money is lost. */
+export function freezeForRefund({ id, phone }: Person) {
   const wallet = walletOf(id)
   Object.assign(wallet, { frozen: wallet.frozen + wallet.usable, usable: 0, give: 0 })
-  kept.refunds.unshift({ userId: id, createTime: timeText(new Date()), username: phone })
+  store.refunds.unshift({ userId: id, createTime: timeText(new Date()), username: phone })
 }

@@ -35,7 +35,7 @@ declare module 'vue' {
     PassCode: (typeof import('@/components/PassCode.vue'))['default']
     PaymentFeeConfirmDialog: (typeof import('@/components/PaymentFeeConfirmDialog.vue'))['default']
     PersonFields: (typeof import('@/components/PersonFields.vue'))['default']
-    PersonHeader: (typeof import('@/components/PersonHeader.vue'))['default']
+    ProfileHeader: (typeof import('@/components/ProfileHeader.vue'))['default']
     PhoneField: (typeof import('@/components/PhoneField.vue'))['default']
     PhotoCropper: (typeof import('@/components/PhotoCropper.vue'))['default']
     PhotoField: (typeof import('@/components/PhotoField.vue'))['default']

@@ -15,11 +15,11 @@ function isIndustry(types: string) {
   return types.split(',').includes(String(type))
 }
 
-const holds = (permission: string) => seeHome()?.permList?.includes(permission) ?? false
+const hasPermission = (permission: string) => seeHome()?.permList?.includes(permission) ?? false
 
 /** Whether the user has a staff permission such as "wy:complaints". Everybody has the permission 1. */
 export const $isPermission = (permission: string | number | boolean) =>
-  Number(permission) === 1 || holds(String(permission))
+  Number(permission) === 1 || hasPermission(String(permission))
 
 /**
  * Whether an entry of the staff menu shows. The rule is a permission, industry types between bars ("|4|"), both
@@ -28,8 +28,8 @@ export const $isPermission = (permission: string | number | boolean) =>
 export function $checkPermission(rule: string | true = '') {
   if (rule === true) return true
   const [types, permission, ...more] = rule.includes('|') ? rule.split('|').filter(Boolean) : []
-  if (!types || more.length) return holds(rule)
-  return isIndustry(types) && (!permission || holds(permission))
+  if (!types || more.length) return hasPermission(rule)
+  return isIndustry(types) && (!permission || hasPermission(permission))
 }
 
 /** Whether an entry of the residents' menu shows. `flag` names its industry types between bars: "|1,4|". */
@@ -49,21 +49,21 @@ export function $checkAppAccountAuthIDVerifyStatus({ isShowToast = true } = {}) 
 }
 
 /** Whether the user must verify their identity to join this community or building; also if `verifyType` is missing. */
-export const demandsVerification = ({ verifyType }: { verifyType?: number | string | null }) =>
+export const isVerificationNeeded = ({ verifyType }: { verifyType?: number | string | null }) =>
   String(verifyType) !== '0' && Number(readStored('verifyStatus')) !== 1
 
 /**
- * Offers to verify the identity, for the community in `asking` or else for the current one. Afterwards the user returns
+ * Offers to verify the identity, for `community` or else for the current one. Afterwards the user returns
  * to this page, or to the one below it if `mineAuthentication` is 1.
  */
 export async function offerVerification(
-  asking?: { communityId: string; [field: string]: unknown },
+  community?: { communityId: string; [field: string]: unknown },
   mineAuthentication = 0,
 ) {
   const content = $t('identity_popup', '此功能需要完成身份核验才能使用')
-  const goes = await showModal({ content, confirmText: $t('go_to', '立即前往') })
-  if (!goes) return
-  const values = asking && { mineAuthentication, communityObj: asking }
+  const confirmed = await showModal({ content, confirmText: $t('go_to', '立即前往') })
+  if (!confirmed) return
+  const values = community && { mineAuthentication, communityObj: community }
   await openPage('/sub-package/pages/mine/auth-id-verify', values)
 }
 

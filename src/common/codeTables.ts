@@ -1,6 +1,6 @@
 // Texts for the server's codes. Each call returns a new table.
 import { $t } from '@/locale'
-import { $getRoomTypeOptions, $replaceText, officePark } from './edition'
+import { $getRoomTypeOptions, $replaceText, officeParkIndustryType } from './edition'
 
 /** Texts by code. A number and the same number as text find the same entry. */
 export type CodeTable = Record<string | number, string>
@@ -196,7 +196,9 @@ export function $getIdentityTypeList(roomType?: number | string, industryType?: 
   const type = Number(roomType || 0)
   if (type === 3) return [tenant!]
   if (type === 4) return [family!]
-  return type && Number(industryType) === officePark ? [owner!, family!] : [owner!, family!, tenant!]
+  return type && Number(industryType) === officeParkIndustryType
+    ? [owner!, family!]
+    : [owner!, family!, tenant!]
 }
 
 /** The name and colour of a room type in an office park; both are empty for any other value. */

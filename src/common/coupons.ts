@@ -15,17 +15,17 @@ const states = () => [
   { key: 'lost', value: $t('lost', '已失效') },
 ]
 
-interface Listed {
+interface CouponList {
   rows: readonly unknown[]
   total: number
   state: string
 }
 
 /** The tab that is open also shows the number of its coupons. */
-export function couponTabs(shown: string, { rows, total, state }: Listed) {
+export function couponTabs(openTab: string, { rows, total, state }: CouponList) {
   const isKnown = rows.length > 0 || state === 'end'
   return states().map(({ key, value }) => ({
     key,
-    value: isKnown && key === shown ? `${value}(${total})` : value,
+    value: isKnown && key === openTab ? `${value}(${total})` : value,
   }))
 }

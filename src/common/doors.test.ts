@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
-import { $getUserInfo, type DoorRole } from '@/records'
+import { $getUserInfo, type Door } from '@/records'
 import { $fetchDevList, $getDevList, keptDoors } from './doors'
 
 const server = vi.fn<typeof fetch>()
 const answers = (body: unknown) => server.mockImplementation(async () => Response.json(body))
-const door = (devSn: string): DoorRole => ({ devSn, doorName: '东门', appEkey: 'secret' })
+const door = (devSn: string): Door => ({ devSn, doorName: '东门', appEkey: 'secret' })
 const week = 604_800_000
 const now = 1_700_000_000_000
 

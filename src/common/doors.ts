@@ -1,9 +1,8 @@
 // The user's doors: their list, stored for when the server can't be reached, and their remote opening.
 import { $t } from '@/locale'
 import { $showLog } from '@/platform/log'
-import { $editUserInfo, $getUserInfo, currentCommunity, type DoorRole } from '@/records'
-import { ask, noAnswer, notSignedIn, type AskOptions } from '@/request'
-import { askQuietly } from './homeData'
+import { $editUserInfo, $getUserInfo, currentCommunity, type Door } from '@/records'
+import { request, requestWithoutNetworkError, noAnswer, notSignedIn, type RequestOptions } from '@/request'
 
 export interface DoorListOptions {
   /** Without it, the server uses the current community and the answer isn't stored. Empty if the user has none. */
@@ -16,19 +15,23 @@ export interface DoorListOptions {
   [field: string]: unknown
 }
 
-export interface DoorList {
+export interface DoorListAnswer {
   /** 0, even if the server refused; -2 if it didn't answer; 1028 if the user is no longer signed in. */
   code: 0 | -2 | typeof notSignedIn
   msg: string
   /** The server's list, or else the stored one, if any. */
-  data?: DoorRole[]
+  data?: Door[]
 }
 
 /** The doors that the user may open, from the server or else from the phone. Never rejects. */
-export async function $fetchDevList(options: DoorListOptions = {}): Promise<DoorList> {
+export async function $fetchDevList(options: DoorListOptions = {}): Promise<DoorListAnswer> {
   const { url = '/sqDoor/app/getDoorRole', isShowLoading, hasCallback, ...fields } = options
   const { communityId } = fields
-  const reply = await askQuietly<DoorRole[]>(url, fields, { isShowLoading, hasCallback, timeout: 10000 })
+  const reply = await requestWithoutNetworkError<Door[]>(url, fields, {
+    isShowLoading,
+    hasCallback,
+    timeout: 10000,
+  })
 
   if (reply.code === 0) {
     // Some servers send no list if there are no doors.
@@ -41,41 +44,44 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
     return { code: 0, msg: '', data }
   }
   if (reply.code === notSignedIn) return { code: notSignedIn, msg: '' }
-  const kept = $getUserInfo()
-  const ofCommunity = kept?.[`devList-${communityId}`]
+  const user = $getUserInfo()
+  const ofCommunity = user?.[`devList-${communityId}`]
   if (reply.code !== noAnswer) return { code: 0, msg: '', data: ofCommunity }
-  const data = communityId === undefined ? kept?.allDevList : ofCommunity
+  const data = communityId === undefined ? user?.allDevList : ofCommunity
   $showLog('doors from the last answer', { communityId, doors: data?.length })
   return { code: -2, msg: $t('timeout', '网络超时'), data }
 }
 
-const keptFor = 7 * 24 * 3600 * 1000
+const maxAge = 7 * 24 * 3600 * 1000
 /** Whether stored data is too old to use: a user who has moved out may keep the phone offline. */
-export const isOld = (time: number | undefined) => time !== undefined && Date.now() - time >= keptFor
+export const isTooOldToUse = (time: number | undefined) => time !== undefined && Date.now() - time >= maxAge
 
 /** The stored doors of a community; `undefined` after seven days. */
 export function keptDoors(communityId: string | number = '') {
   // Delete them: a user who has moved out could otherwise set the phone's date back.
-  if (isOld($getUserInfo()?.[`devListTime-${communityId}`]))
+  if (isTooOldToUse($getUserInfo()?.[`devListTime-${communityId}`]))
     $editUserInfo(`devList-${communityId}`, undefined)
   return $getUserInfo()?.[`devList-${communityId}`]
 }
 
 /** The stored record of this door, if the user may still open it. One device may have several doors. */
-export const keptDoor = ({ devSn, relayIndex }: DoorRole) =>
+export const keptDoor = ({ devSn, relayIndex }: Door) =>
   keptDoors(currentCommunity()?.id)?.find((one) => one.devSn === devSn && one.relayIndex === relayIndex)
 
 /** Like `$fetchDevList`, but doesn't fall back on stored lists that are seven days old or more. */
 export function $getDevList(options: DoorListOptions) {
   const { communityId } = options
   const user = $getUserInfo()
-  if (isOld(user?.allDevListTime)) $editUserInfo('allDevList', [])
-  if (isOld(user?.[`devListTime-${communityId}`])) $editUserInfo(`devList-${communityId}`, [])
+  if (isTooOldToUse(user?.allDevListTime)) $editUserInfo('allDevList', [])
+  if (isTooOldToUse(user?.[`devListTime-${communityId}`])) $editUserInfo(`devList-${communityId}`, [])
   return $fetchDevList(options)
 }
 
-/** Asks the server to open a door. `code` 0: it is open. */
+/**
+ * Asks the server to open a door. `code` 0: it is open. `isShowLoad` is a field of the request; the loading indicator
+ * follows `options`.
+ */
 export const askServerToOpen = (
   { devSn, relayIndex, isShowLoad }: { devSn: string; relayIndex?: string | number; isShowLoad?: boolean },
-  options?: AskOptions,
-) => ask('/sqDoor/app/openDoor', { relayIndex, devSn, isShowLoad }, options)
+  options?: RequestOptions,
+) => request('/sqDoor/app/openDoor', { relayIndex, devSn, isShowLoad }, options)

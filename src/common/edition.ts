@@ -5,7 +5,7 @@ import { $getAppInfo, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The industry type of an office park. */
-export const officePark = 4
+export const officeParkIndustryType = 4
 
 /** The order matters: each word is replaced in the result of the replacement before it. */
 const officeWords = [
@@ -27,7 +27,7 @@ export function $replaceText(text: string, industryType?: number | string) {
   const community = currentCommunity()
   const type = industryType || (community ? community.industryType : uniEnvConfigParams.industryType)
   // Some servers leave names out.
-  if (Number(type) !== officePark || typeof text !== 'string') return text
+  if (Number(type) !== officeParkIndustryType || typeof text !== 'string') return text
   return officeWords.reduce((result, [word, officeWord]) => result.replaceAll(word, officeWord), text)
 }
 

@@ -13,7 +13,7 @@ import {
   fromCurrentTime,
   isFound,
   pattern,
-  spanText,
+  durationText,
 } from './format'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 10, 12, 0, 0) }))
@@ -55,9 +55,9 @@ test('tells how long ago something happened', async () => {
 test.each([
   ['zh-CN', '1小时05分0秒', '1 时 5 分 '],
   ['en-US', '1 hr 5 min 0 sec', '1 hr 5 min '],
-])('writes a duration in the language %s', async (language, span, rounded) => {
+])('writes a duration in the language %s', async (language, duration, rounded) => {
   await setLocale(language)
-  expect(spanText({ hour: 1, minute: '05', second: 0 })).toBe(span)
+  expect(durationText({ hour: 1, minute: '05', second: 0 })).toBe(duration)
   expect($getTimeDiffMillSec(3_900_000)).toBe(rounded)
   await setLocale('zh-CN')
 })

@@ -67,10 +67,10 @@ export function $formatTime(time?: string | null) {
 /** The same function, under the name that the code for door devices uses. */
 export const getFormatTimeStr = $formatTime
 
-type SpanUnit = 'month' | 'day' | 'hour' | 'minute' | 'second'
+type TimeUnit = 'month' | 'day' | 'hour' | 'minute' | 'second'
 
 /** Adds the unit to a number: the given Chinese word, or that of another language, as in "5 min". */
-export function countText(count: number | string, unit: SpanUnit, chinese: string) {
+export function countText(count: number | string, unit: TimeUnit, chinese: string) {
   const language = currentLocale()
   if (language.startsWith('zh')) return count + chinese
   const unitDisplay = unit === 'month' ? 'long' : 'short'
@@ -79,7 +79,7 @@ export function countText(count: number | string, unit: SpanUnit, chinese: strin
 
 /** Formats a duration in ms, such as "1 天 2 时 30 秒 ". */
 export function $getTimeDiffMillSec(duration: number) {
-  const part = (length: number, unit: SpanUnit, chinese: string, whole = Infinity) => {
+  const part = (length: number, unit: TimeUnit, chinese: string, whole = Infinity) => {
     const count = Math.floor((duration % whole) / length)
     return count > 0 ? `${countText(count, unit, ` ${chinese}`)} ` : ''
   }
@@ -92,7 +92,7 @@ export function $getTimeDiffMillSec(duration: number) {
 }
 
 /** Formats an hour and "05" minutes as "1小时05分", or in English as "1 hr 5 min". */
-export function spanText({ hour, minute, second }: Partial<Record<SpanUnit, number | string>>) {
+export function durationText({ hour, minute, second }: Partial<Record<TimeUnit, number | string>>) {
   const parts = [
     hour && countText(hour, 'hour', $t('hour', '小时')),
     minute && countText(minute, 'minute', '分'),
@@ -115,7 +115,7 @@ export const cutText = (text?: string | null) =>
     .replace(/^(.{20}).+/u, '$1…')
 
 /** A phone number to show in a dialog; `undefined` if someone has entered any other text for it. */
-export const phoneText = (phone?: string | null) => (/^[+\d*-]+$/.test(phone ?? '') ? phone : undefined)
+export const validPhone = (phone?: string | null) => (/^[+\d*-]+$/.test(phone ?? '') ? phone : undefined)
 
 /** Whether one of a row's texts contains the search text. If that is empty, all rows match. */
 export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
@@ -169,6 +169,9 @@ export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>"
   )
 
 const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
+
+/** Formats a time as "YYYY-MM-DD HH:mm". */
+export const minuteText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
 
 /** Adds the seconds that the server expects to "YYYY-MM-DD HH:mm". Returns any other text unchanged. */
 export const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)

@@ -31,25 +31,25 @@ async function choose(picture: Blob | undefined, options: Parameters<typeof $cho
 
 const both: PictureSource[] = ['album', 'camera']
 test.each([
-  { taken: 'a photo above 1 MB', size: 3072, sourceType: both, place: 0, is: 'SHRUNK' },
-  { taken: 'a photo below 1 MB', size: 800, sourceType: both, place: 0, is: 'WHOLE' },
-  { taken: 'a small picture, both sources offered', size: 10, sourceType: both, place: 1, is: 'SHRUNK' },
+  { choice: 'a photo above 1 MB', size: 3072, sourceType: both, place: 0, is: 'SHRUNK' },
+  { choice: 'a photo below 1 MB', size: 800, sourceType: both, place: 0, is: 'WHOLE' },
+  { choice: 'a small picture, both sources offered', size: 10, sourceType: both, place: 1, is: 'SHRUNK' },
   {
-    taken: 'a small picture, only album offered',
+    choice: 'a small picture, only album offered',
     size: 10,
     sourceType: ['album'] as const,
     place: 0,
     is: 'WHOLE',
   },
   {
-    taken: 'a photo above 1 MB with a 40 KB limit',
+    choice: 'a photo above 1 MB with a 40 KB limit',
     size: 2048,
     sourceType: ['camera'] as const,
     imageSize: 40,
     place: 0,
     is: 'SHRUNK',
   },
-])('$taken is returned $is', async ({ size, sourceType, imageSize, place, is }) => {
+])('$choice is returned $is', async ({ size, sourceType, imageSize, place, is }) => {
   expect(await choose(kilobytes(size), { sourceType, imageSize }, place)).toBe(is)
   expect(feedback.loading).toBeNull()
 })

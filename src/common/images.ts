@@ -43,7 +43,7 @@ export const $getImageInfo = (picture: Picture) =>
   })
 
 /** The picture in full size, as a "data:" address. Others may see it, so it doesn't say where it was taken. */
-const wholeImage = (picture: Blob) =>
+const fullSizeImage = (picture: Blob) =>
   orTell(async () => {
     await pictureSize(picture)
     return dataAddress(await withoutNotes(picture))
@@ -83,13 +83,13 @@ export async function $appChooseImage(cameraOnly = false) {
 /**
  * Takes or picks one picture; `undefined` if the user cancels. If there are several sources, the user chooses one.
  * Shrinks pictures above 1 MB, or `imageSize` KB if that is more. If the user has chosen the album over the camera, it
- * shrinks every picture. With `whole` it shrinks none.
+ * shrinks every picture. With `fullSize` it shrinks none.
  */
 export async function $chooseImage({
   sourceType = [],
   imageSize = 300,
-  whole = false,
-}: { sourceType?: readonly PictureSource[]; imageSize?: number; whole?: boolean } = {}): Promise<
+  fullSize = false,
+}: { sourceType?: readonly PictureSource[]; imageSize?: number; fullSize?: boolean } = {}): Promise<
   ChosenPicture | undefined
 > {
   const only = sourceType.length === 1 ? sourceType[0] : undefined
@@ -97,26 +97,26 @@ export async function $chooseImage({
   if (!chosen) return
   const { source, picture } = chosen
   const shrinks = (!only && source === 'album') || picture.size > Math.max(megabyte, imageSize * 1024)
-  const reading = shrinks && !whole ? $compressImage(picture) : wholeImage(picture)
+  const reading = shrinks && !fullSize ? $compressImage(picture) : fullSizeImage(picture)
   const imagePath = await (only ? reading : whileLoading(reading))
   return imagePath ? { imagePath, imageBase64: withoutPrefix(imagePath) } : undefined
 }
 
 /**
- * Takes one picture, or picks up to `most` from the album. Shrinks them to 300 KB, unless `whole` is set. Leaves out
+ * Takes one picture, or picks up to `max` from the album. Shrinks them to 300 KB, unless `fullSize` is set. Leaves out
  * those that can't be read, and tells the user.
  */
-export async function $chooseImages(most: number, whole = false): Promise<ChosenPicture[]> {
+export async function $chooseImages(max: number, fullSize = false): Promise<ChosenPicture[]> {
   const source = await chooseSource()
   if (!source) return []
   const { title, text } = permissionKinds[source === 'camera' ? 'camera' : 'photoLibrary']
   $showViewDesc(title, text)
-  const pictures = (await orTell(() => askPictures(source, most))) ?? []
+  const pictures = (await orTell(() => askPictures(source, max))) ?? []
   const chosen: ChosenPicture[] = []
   const endLoading = $showLoading()
   for (const picture of pictures) {
-    const fits = whole || picture.size <= clearEnough
-    const imagePath = await (fits ? wholeImage(picture) : $compressImage(picture, clearEnough))
+    const fits = fullSize || picture.size <= clearEnough
+    const imagePath = await (fits ? fullSizeImage(picture) : $compressImage(picture, clearEnough))
     if (imagePath) chosen.push({ imagePath, imageBase64: withoutPrefix(imagePath) })
   }
   endLoading()

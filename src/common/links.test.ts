@@ -6,12 +6,12 @@ import { $goOutsideChain, $jumpLink } from './links'
 vi.mock('@/navigation', { spy: true })
 vi.mock('@/platform/apps', { spy: true })
 
-const { openUnasked, openPage, showModal } = vi.mocked(navigation)
+const { openAddressAndDropTaps, openPage, showModal } = vi.mocked(navigation)
 const { callPhone, hasApp, openOutside } = vi.mocked(apps)
 
 beforeEach(() => {
   vi.clearAllMocks()
-  openUnasked.mockResolvedValue(true)
+  openAddressAndDropTaps.mockResolvedValue(true)
   openPage.mockResolvedValue(true)
   showModal.mockResolvedValue(true)
   hasApp.mockResolvedValue(true)
@@ -50,7 +50,7 @@ test('without the shop’s app, a shop’s link opens in the browser unless the 
 })
 
 test('other web addresses open inside the app, and pages by their path', async () => {
-  const url = () => new URLSearchParams(openUnasked.mock.lastCall?.[0].split('?')[1]).get('url')
+  const url = () => new URLSearchParams(openAddressAndDropTaps.mock.lastCall?.[0].split('?')[1]).get('url')
   await $jumpLink('https://a.example/?b=c&d=1')
   expect(url()).toBe('https://a.example/?b=c&d=1')
   await $jumpLink('www.a.example/b?c=pages')
@@ -58,7 +58,7 @@ test('other web addresses open inside the app, and pages by their path', async (
   await $jumpLink('tel:13800000001')
   expect(callPhone).toHaveBeenCalledWith('13800000001')
   await $jumpLink('pages/main/main')
-  expect(openUnasked).toHaveBeenCalledWith('pages/main/main')
+  expect(openAddressAndDropTaps).toHaveBeenCalledWith('pages/main/main')
 })
 
 test.each(['javascript:alert("http://a.example")', 'file:///taobao', 'intent://jd', '', null])(
@@ -67,6 +67,6 @@ test.each(['javascript:alert("http://a.example")', 'file:///taobao', 'intent://j
     hasApp.mockResolvedValue(false)
     await $jumpLink(link)
     await $goOutsideChain(link ?? '')
-    for (const open of [openOutside, openPage, openUnasked]) expect(open).not.toHaveBeenCalled()
+    for (const open of [openOutside, openPage, openAddressAndDropTaps]) expect(open).not.toHaveBeenCalled()
   },
 )

@@ -2,7 +2,7 @@
 import {
   openAddress,
   openPage,
-  openUnasked,
+  openAddressAndDropTaps,
   setPageTitle,
   showModal,
   writeAddress,
@@ -70,6 +70,6 @@ export async function $jumpLink(link?: string | null, shop?: number | null) {
   if (shop === jingdong) return openJingdong(link)
   if (shop === pinduoduo) return openShopApp(phoneSystem === 'android' ? `pinduoduo://${link}` : '', link)
   if (shop === taobao) return openShopApp(scheme.test(link) ? link.replace(scheme, 'taobao://') : '', link)
-  if (scheme.test(link)) await openUnasked(writeAddress('/pages/to-link/to-link', { url: link }))
-  else if (link.includes('pages')) await openUnasked(link)
+  if (scheme.test(link)) await openAddressAndDropTaps(writeAddress('/pages/to-link/to-link', { url: link }))
+  else if (link.includes('pages')) await openAddressAndDropTaps(link)
 }

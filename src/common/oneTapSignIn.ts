@@ -57,12 +57,12 @@ export const $univerifyManager = {
   async preLogin() {
     const operator = operatorSignIn()
     if (!operator) return
-    const kept = readStored<Record<string, unknown>>('univerifyInfo')
+    const info = readStored<Record<string, unknown>>('univerifyInfo')
     try {
       await operator.prepare()
-      store('univerifyInfo', { ...kept, isLogin: true })
+      store('univerifyInfo', { ...info, isLogin: true })
     } catch (error) {
-      store('univerifyInfo', { ...kept, isLogin: false, errMsg: (error as Error).message })
+      store('univerifyInfo', { ...info, isLogin: false, errMsg: (error as Error).message })
     }
     $showLog('preLogin', readStored('univerifyInfo'))
   },

@@ -18,12 +18,12 @@ export interface PersonalRecord {
   wxMiniOpenId?: string
 }
 
-export const askForPersonalRecord = () => load<PersonalRecord>('/appUser/app/getAppInfo')
+export const fetchPersonalRecord = () => load<PersonalRecord>('/appUser/app/getAppInfo')
 
 /** Fetches the record and stores what other pages read from it. */
-export async function fetchPersonalRecord(): Promise<PersonalRecord | undefined> {
+export async function refreshUserInfo(): Promise<PersonalRecord | undefined> {
   if (!$getUserInfo()?.id) return
-  const { code, data } = await askForPersonalRecord()
+  const { code, data } = await fetchPersonalRecord()
   if (code !== 0 || !data) return
   const { nickname, appAvatar, isNearOpenDoorParam, wxMiniOpenId, appAdMember, idCard, realName, sex } = data
   store('verifyStatus', data.verifyStatus)

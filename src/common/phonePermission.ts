@@ -5,7 +5,7 @@ import { openAppSettings, openLocationSettings } from '@/platform/apps'
 import { isLocationOn } from '@/platform/location'
 import { $showLog } from '@/platform/log'
 import { permissionPlugin } from '@/platform/makerPlugins'
-import { showNotice } from '@/platform/notice'
+import { showPermissionNotice } from '@/platform/notice'
 import { inShell, phoneSystem } from '@/platform/shell'
 
 /** Each kind's Android permissions, and the explanation that shows while the phone asks for them. */
@@ -67,7 +67,7 @@ export async function requestAndroidPermission(names: string | readonly string[]
  */
 export function explain({ title, text }: { title: string; text: string }) {
   let hide: (() => void) | undefined
-  const show = () => phoneSystem === 'android' && (hide = showNotice(title, text))
+  const show = () => phoneSystem === 'android' && (hide = showPermissionNotice(title, text))
   const timer = setTimeout(show, askingTime)
   return () => {
     clearTimeout(timer)
@@ -116,7 +116,7 @@ export function premissionCheck(kind: keyof typeof permissionKinds): Promise<1 |
 
 /** Explains for two seconds why the app uses the camera or the album. Only Android's users expect this. */
 export function $showViewDesc(title: string, text: string) {
-  if (phoneSystem === 'android') setTimeout(showNotice(title, text), 2000)
+  if (phoneSystem === 'android') setTimeout(showPermissionNotice(title, text), 2000)
 }
 
 export const checkSystemEnableLocation = isLocationOn

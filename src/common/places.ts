@@ -1,6 +1,6 @@
 // Cities, their communities, and the buildings and rooms in these.
 //
-// No request shows the loading indicator: lists and fields have their own. `h5` requests need no account.
+// No request shows the loading indicator: lists and fields have their own.
 import { ref } from 'vue'
 import { currentCommunity, type Community } from '@/records'
 import { listOf, load } from '@/request'
@@ -34,52 +34,54 @@ export interface Room {
   isAppApplyInCompulsorySelfie?: number
 }
 
-export type Audience = 'app' | 'h5'
-
-const read = <Row>(path: string, data: Record<string, unknown> = {}, method?: 'POST') =>
+const fetchRows = <Row>(path: string, data: Record<string, unknown> = {}, method?: 'POST') =>
   listOf(load<Row[]>(path, path.includes('/h5/') ? { ...data, isForceLogin: false } : data, { method }))
 
 /** The communities to which the user belongs. */
-export const fetchOwnCommunities = () => read<Community>('/appUser/app/getCommunityList', { cityCode: '' })
+export const fetchOwnCommunities = () =>
+  fetchRows<Community>('/appUser/app/getCommunityList', { cityCode: '' })
 
-export const fetchCommunityOf = (communityId?: string | number) =>
+export const fetchCommunityById = (communityId?: string | number) =>
   load<Community | undefined>(
     '/sqCommunity/app/getByCommunityId',
     { communityId, isForceLogin: false },
     { hasCallback: true },
   )
 /** The community's name, unless it is the current one: a link may lead to a like-named room or venue elsewhere. */
-export function useOtherCommunity(id?: string | number) {
+export function useOtherCommunityName(id?: string | number) {
   const name = ref<string>()
   if (id && String(id) !== String(currentCommunity()?.id))
-    void fetchCommunityOf(id).then(({ data }) => (name.value = data?.name))
+    void fetchCommunityById(id).then(({ data }) => (name.value = data?.name))
   return name
 }
 
-export const fetchCommunities = (cityCode: string, audience: Audience = 'app') =>
-  read<ListedCommunity>(
-    audience === 'app' ? '/sqCommunity/app/getCommunityByCityCode' : '/sqCommunity/h5/getByCityCode',
+export const fetchCommunities = (cityCode: string, { withoutAccount = false } = {}) =>
+  fetchRows<ListedCommunity>(
+    withoutAccount ? '/sqCommunity/h5/getByCityCode' : '/sqCommunity/app/getCommunityByCityCode',
     { cityCode },
   )
 
-export const fetchBuildings = (communityId: string, audience: Audience = 'app', method?: 'POST') =>
-  read<Building>(
-    audience === 'app' ? '/sqBuilding/app/getBuildingByCommunityId' : '/sqBuilding/h5/getByCommunityId',
+export const fetchBuildings = (
+  communityId: string,
+  { withoutAccount, method }: { withoutAccount?: boolean; method?: 'POST' } = {},
+) =>
+  fetchRows<Building>(
+    withoutAccount ? '/sqBuilding/h5/getByCommunityId' : '/sqBuilding/app/getBuildingByCommunityId',
     { communityId },
     method,
   )
 
 /** `filter` narrows the list; pages for installers use it. */
 export const fetchRooms = (communityId: string, buildingId: string, filter: Record<string, unknown> = {}) =>
-  read<Room>('/sqRoom/app/getRoomByBuildingIdAndCommunityId', { communityId, buildingId, ...filter })
+  fetchRows<Room>('/sqRoom/app/getRoomByBuildingIdAndCommunityId', { communityId, buildingId, ...filter })
 
 /** Works without an account, but the rooms have only ids and names. */
-export const fetchPublicRooms = (buildingId: string) =>
-  read<Room>('/sqRoom/h5/getRoomListByAesBuildingId', { buildingId })
+export const fetchRoomsWithoutAccount = (buildingId: string) =>
+  fetchRows<Room>('/sqRoom/h5/getRoomListByAesBuildingId', { buildingId })
 
 /** The current user's rooms in a community. */
 export const fetchOwnRooms = (communityId: string, method?: 'POST') =>
-  read<Room>('/sqRoom/app/getAllRooms', { communityId }, method)
+  fetchRows<Room>('/sqRoom/app/getAllRooms', { communityId }, method)
 
 export const allCities = '0'
 

@@ -1,12 +1,12 @@
 // Registers this phone for the user's push messages. See sdkUtil/push.ts for how the app handles them.
 import { $showLog } from '@/platform/log'
-import { onPushMessage, pushClientId } from '@/platform/push'
+import { onPushClientMessage, registerPushClient } from '@/platform/push'
 import { readStored, store } from '@/platform/storage'
 import { $getAppInfo, $getUserInfo, $getUserToken } from '@/records'
-import { ask } from '@/request'
+import { request } from '@/request'
 import { $sdkUtil } from './sdkUtil'
 
-let listening = false
+let isListening = false
 
 /**
  * Lets the current user's push messages reach this phone: OPPO and vivo phones through their own push service, all
@@ -22,9 +22,9 @@ export async function registerPush() {
     setTimeout(() => void $sdkUtil.addPushListener(), 1000)
     return
   }
-  if (!listening) {
-    listening = true
-    onPushMessage($sdkUtil.handlePushMsgListener)
+  if (!isListening) {
+    isListening = true
+    onPushClientMessage($sdkUtil.handlePushMsgListener)
   }
   await reportPushClient()
 }
@@ -32,7 +32,7 @@ export async function registerPush() {
 /** Tells the server the push client of the current user. Returns true if the server has accepted it. */
 export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string): Promise<boolean> {
   const { systemInfo } = $getAppInfo()
-  const { code } = await ask('/appUserSdk/uploadLoginInfo', {
+  const { code } = await request('/appUserSdk/uploadLoginInfo', {
     account: $getUserInfo()?.phone,
     osType: systemInfo?.osName,
     deviceBrand: brand ?? systemInfo?.terminalDeviceBrand,
@@ -48,7 +48,7 @@ const pushServiceName = 'uniapp'
 
 /** Tells the server this phone's id at the push service of OPPO and vivo phones, so that messages can reach it. */
 export async function reportPushClient() {
-  const cid = await pushClientId()
+  const cid = await registerPushClient()
   if (!cid || cid === readStored('uniPushCid')) return
   if (await $uploadApnsToken({ cid }, pushServiceName)) store('uniPushCid', cid)
 }

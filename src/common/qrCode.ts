@@ -21,9 +21,9 @@ export async function $getQrCodeImage({
   margin = 10,
   backgroundColor = '#FFFFFF',
 }: QrCodeOptions): Promise<string> {
-  const { default: drawer } = await import('qrcode')
-  const squares = drawer.create(qrcodeText, {}).modules.size
-  const svg = await drawer.toString(qrcodeText, {
+  const { default: qrcode } = await import('qrcode')
+  const squares = qrcode.create(qrcodeText, {}).modules.size
+  const svg = await qrcode.toString(qrcodeText, {
     type: 'svg',
     width: size,
     margin: (margin * squares) / (size - 2 * margin),

@@ -1,7 +1,7 @@
 import { CITY_LIST, COUNTRY_AREA_LIST } from '@/locale/regions'
 import { $showLog } from '@/platform/log'
 import { $platformObj } from '@/records'
-import { ask } from '@/request'
+import { request } from '@/request'
 
 export interface CurrentCity {
   cityCode: string
@@ -17,7 +17,7 @@ function findCity(code: string) {
 /** The city of the phone's IP address; empty if it is unknown or the app isn't in Chinese. */
 async function getCurrentCityInfo(): Promise<Partial<CurrentCity>> {
   if (!$platformObj.isCN()) return {}
-  const reply = await ask<{ code?: string } | null>('/platCity/app/getCityByIp')
+  const reply = await request<{ code?: string } | null>('/platCity/app/getCityByIp')
   $showLog('result', reply)
   const code = reply.code === 0 && reply.data?.code
   const city = code && findCity(String(code))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { numberUpTo, plainPhone, withPoints } from './typedNumbers'
+import { withoutBlanksUpTo, plainPhone, withPoints } from './typedNumbers'
 
 test('accepts numbers that users type with spaces, dashes or full-width characters', () => {
   const mobile = [
@@ -18,7 +18,7 @@ test('accepts numbers that users type with spaces, dashes or full-width characte
     '138****8000',
     'lin-wei@example.com',
   ])
-  expect(numberUpTo(18)('440301 19900101 123X')).toBe('44030119900101123X')
-  expect(numberUpTo(20)('A123456（3）')).toBe('A123456(3)')
+  expect(withoutBlanksUpTo(18)('440301 19900101 123X')).toBe('44030119900101123X')
+  expect(withoutBlanksUpTo(20)('A123456（3）')).toBe('A123456(3)')
   expect(['1,5', '1，5', '1。5'].map(withPoints)).toEqual(['1.5', '1.5', '1.5'])
 })

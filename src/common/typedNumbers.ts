@@ -7,7 +7,7 @@ export const mobilePrefix = '13\\d|14[579]|15[0-35-9]|16[2567]|17[0-8]|18\\d|19[
 export const withoutBlanks = (number: string) => number.normalize('NFKC').replaceAll(/[\s\p{Cf}]/gu, '')
 
 /** For a field's `formatter`: unlike `maxlength`, it removes the spaces before it cuts the number. */
-export const numberUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
+export const withoutBlanksUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => text.normalize('NFKC').replace(/[,。]/g, '.')

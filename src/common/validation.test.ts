@@ -17,7 +17,7 @@ import {
 } from './validation'
 
 beforeEach(hideToast)
-const told = () => feedback.toast?.title
+const toast = () => feedback.toast?.title
 
 test('trims the form’s texts and reports only the first error', () => {
   const form = { name: '　陈晓雨 ', phone: ' \n', note: ' a ', gender: -1 }
@@ -26,9 +26,9 @@ test('trims the form’s texts and reports only the first error', () => {
 
   expect($formSubmitCheck(form, [required('name'), required('phone'), gender])).toBe(false)
   expect(form).toEqual({ name: '陈晓雨', phone: '', note: 'a', gender: -1 })
-  expect(told()).toBe('phone')
+  expect(toast()).toBe('phone')
   expect($formSubmitCheck(form, [required('name'), gender])).toBe(false)
-  expect(told()).toBe('gender')
+  expect(toast()).toBe('gender')
 })
 
 test.each([
@@ -53,9 +53,9 @@ test('checks the length of a password and its repetition', () => {
     ])
   expect(check('123456', '123456')).toBe(true)
   expect(check('1234567890123456', '1')).toBe(false)
-  expect(told()).toBe('differs')
+  expect(toast()).toBe('differs')
   expect(check('12345678901234567', '')).toBe(false)
-  expect(told()).toBe('length')
+  expect(toast()).toBe('length')
 })
 
 const matches = (pattern: RegExp) => (text: string) => pattern.test(text)

@@ -11,7 +11,7 @@ export interface Rule {
   message: string
 }
 
-export interface FieldCheck<Form> {
+export interface FieldRules<Form> {
   name: keyof Form
   rules: readonly Rule[]
 }
@@ -31,7 +31,7 @@ function tell(fault: string | undefined) {
 }
 
 /** Trims the texts in the form itself, then checks it. If a rule fails, tells the user and returns false. */
-export function $formSubmitCheck<Form extends object>(form: Form, checkList: readonly FieldCheck<Form>[]) {
+export function $formSubmitCheck<Form extends object>(form: Form, checkList: readonly FieldRules<Form>[]) {
   for (const [name, value] of Object.entries(form))
     if (typeof value === 'string') Object.assign(form, { [name]: value.trim() })
   const failed = checkList.flatMap(({ name, rules }) => rules.filter((rule) => breaks(rule, form[name])))
@@ -51,8 +51,8 @@ export function $formCheck<Form extends object>(form: Form, rules: readonly Text
   const failed = rules.find(({ name, checkType, checkRule }) => {
     const text = String(form[name] ?? '')
     if (checkType === 'same') return text !== checkRule
-    const [least, most] = checkRule.split(',').map(Number)
-    return text.length < least! || text.length > most!
+    const [min, max] = checkRule.split(',').map(Number)
+    return text.length < min! || text.length > max!
   })
   return tell(failed?.errorMsg)
 }

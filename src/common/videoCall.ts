@@ -7,10 +7,10 @@ import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { videoRoomPlugin } from '@/platform/makerPlugins'
 import { wait } from '@/platform/wait'
-import { $getUserInfo, $platformObj, type DoorRole } from '@/records'
+import { $getUserInfo, $platformObj, type Door } from '@/records'
 
 /** A door whose calls take place in a video room. */
-interface RoomDoor extends DoorRole {
+interface RoomDoor extends Door {
   /** The call's signature, issued by the server. */
   userSig?: string
   /** Encrypted. */
@@ -25,9 +25,9 @@ const toStation = 2
 let underWay: Promise<void> | undefined
 
 /** Calls the station. A second tap doesn't call again while the first call is starting. */
-export const videoCall = (door: DoorRole) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
+export const videoCall = (door: Door) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
 
-async function ring(door: DoorRole) {
+async function ring(door: Door) {
   const answers = await Promise.allSettled([premissionCheck('camera'), premissionCheck('record')])
   if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
     setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))
@@ -64,7 +64,7 @@ async function enterRoom(door: RoomDoor) {
 }
 
 /** The call's screen covers the app, so the plug-in shows the result. */
-async function openFromRoom({ devSn, relayIndex = 1 }: DoorRole) {
+async function openFromRoom({ devSn, relayIndex = 1 }: Door) {
   void videoRoomPlugin.tell('showWaiting', 'Opening door...')
   const options = { isShowLoading: false, hasCallback: true }
   const { code, msg } = await askServerToOpen({ devSn, relayIndex }, options)

@@ -49,7 +49,7 @@ test.each([
   [0, 'b'],
 ])('the answer %s to the question about removing a photo leaves the photos %s', async (answer, left) => {
   photos.value = ['a', 'b'].map((name) => ({ imagePath: name, imageBase64: name }))
-  const page = await show({ max: 2, asks: true })
+  const page = await show({ max: 2, confirmRemoval: true })
   await page.get('.remove').trigger('click')
   dialogs[0]!.close(answer)
   await flushPromises()

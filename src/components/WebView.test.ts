@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openAddress, openPage, registerPages, stack } from '@/navigation'
-import { leadsOn } from '@/platform/webFrame'
+import { hasNestedAddress } from '@/platform/webFrame'
 import { openAsPage } from '@/test/page'
 import WebView from './WebView.vue'
 
@@ -108,5 +108,5 @@ test.each([
   ['video/tgDevCall?devName=Tor%3A1', false],
   [`oneCodePass/trtc?menuObj=${encodeURIComponent(JSON.stringify(menu))}`, false],
 ])('the web page %s could redirect to an address in its link: %s', (page, leads) => {
-  expect(leadsOn(`https://hestrel.example/web/#/${page}`)).toBe(leads)
+  expect(hasNestedAddress(`https://hestrel.example/web/#/${page}`)).toBe(leads)
 })

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
-import { askQuietly } from '@/common/homeData'
 import { readStored, removeStored, store } from '@/platform/storage'
+import { requestWithoutNetworkError } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { Banner } from './BannerCarousel.vue'
 
@@ -10,15 +10,15 @@ const positions = { swiperImgList: 1, parkSwiperImgList: 3 }
 /** The banners of a community, or else those of the deployment. Until they have loaded, the last stored ones show. */
 export function useBanners(position: keyof typeof positions = 'swiperImgList') {
   const ofDeployment: readonly Banner[] = uniEnvConfigParams[position]
-  const untilKnown = ofDeployment.length ? ofDeployment : undefined
-  const shown = shallowRef(readStored<readonly Banner[]>(position) ?? untilKnown)
+  const initialBanners = ofDeployment.length ? ofDeployment : undefined
+  const shown = shallowRef(readStored<readonly Banner[]>(position) ?? initialBanners)
   /** Whether the community has its own banners. */
   const isCommunityCustomSwiperImg = shallowRef(false)
   let wantedId = ''
 
   async function load(communityId: string) {
     wantedId = communityId
-    const { code, data } = await askQuietly<Banner[]>(
+    const { code, data } = await requestWithoutNetworkError<Banner[]>(
       '/omMaterial/app/getOmMaterial',
       { promoteBitId: positions[position], communityId },
       { isShowLoading: false },
@@ -34,7 +34,7 @@ export function useBanners(position: keyof typeof positions = 'swiperImgList') {
   function clear() {
     wantedId = ''
     isCommunityCustomSwiperImg.value = false
-    shown.value = untilKnown
+    shown.value = initialBanners
     removeStored(position)
   }
 

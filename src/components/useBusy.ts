@@ -1,6 +1,6 @@
 import { nextTick, ref } from 'vue'
 import { rememberFocus } from '@/platform/keyboard'
-import { usePendingInput } from './useSlowInput'
+import { usePendingInput } from './useAsyncInput'
 
 /**
  * Runs what the user has started, such as a scan or a payment, and ignores further taps until it has ended. Photos that

@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { useIsOpen } from '@/navigation'
+import { useIsAlive } from '@/navigation'
 
 interface Limits {
   maxCalls?: number
@@ -14,7 +14,7 @@ interface Limits {
 export function usePoll(check: () => unknown, { maxCalls = Infinity, maxDuration = Infinity }: Limits = {}) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let round = 0
-  const isOpen = useIsOpen()
+  const isAlive = useIsAlive()
   const isActive = ref(false)
 
   function stop() {
@@ -23,24 +23,24 @@ export function usePoll(check: () => unknown, { maxCalls = Infinity, maxDuration
     isActive.value = false
   }
 
-  function start(wanted: number) {
+  function start(interval: number) {
     stop()
     // `setTimeout` fires at once if the delay is above 2³¹ − 1 ms (25 days).
-    const interval = Math.min(wanted, 2 ** 31 - 1)
+    const delay = Math.min(interval, 2 ** 31 - 1)
     // The page may have closed while the caller waited for the server.
-    if (!isOpen.value) return
+    if (!isAlive.value) return
     const own = round
     const end = performance.now() + maxDuration
     let left = maxCalls
     const next = () => {
-      isActive.value = left-- > 0 && performance.now() + interval <= end
+      isActive.value = left-- > 0 && performance.now() + delay <= end
       if (!isActive.value) return
       timer = setTimeout(async () => {
         const isDone = await check()
         if (own !== round) return
         if (isDone === true) isActive.value = false
         else next()
-      }, interval)
+      }, delay)
     }
     next()
   }

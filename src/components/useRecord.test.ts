@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, type Ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { closePages, openPage, refreshTopPage, stack } from '@/navigation'
+import { closePages, openPage, refreshCurrentPage, stack } from '@/navigation'
 import type { Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useRecord } from './useRecord'
@@ -38,8 +38,8 @@ test('a page that the user has left doesn’t act on its record until the user r
 })
 
 test.each([
-  ['a tap', () => stack.at(-1)!.askAgain!()],
-  ['a pull-down', refreshTopPage],
+  ['a tap', () => stack.at(-1)!.retry!()],
+  ['a pull-down', refreshCurrentPage],
 ])('a page with several failed records reloads each of them once after %s', async (_, ask) => {
   const load = vi.fn(async (): Promise<Answer<string | undefined>> => ({
     code: 7,
@@ -73,7 +73,7 @@ test('a late answer doesn’t overwrite what the page has changed meanwhile', as
   await flushPromises()
   let settle!: (answer: Answer<string>) => void
   load.mockReturnValue(new Promise((resolve) => (settle = resolve)))
-  const reading = refreshTopPage()
+  const reading = refreshCurrentPage()
   bill.value = 'changed'
   settle(answer('as it was'))
   await reading

@@ -4,7 +4,7 @@ import {
   onShow,
   readRecord,
   useIsByLink,
-  useIsOnTop,
+  useIsHere,
   usePageFailure,
   useQuery,
 } from '@/navigation'
@@ -20,8 +20,8 @@ export async function useRecord<Data>(
   { reloadOnShow = true } = {},
 ): Promise<{ record: Ref<NonNullable<Data>>; reload: () => Promise<void> }> {
   const record = shallowRef<Data>()
-  const askAgain = usePageFailure()
-  const isOnTop = useIsOnTop()
+  const retry = usePageFailure()
+  const isHere = useIsHere()
   let round = 0
 
   async function reload() {
@@ -37,8 +37,8 @@ export async function useRecord<Data>(
 
   await reload()
   // Also wait if the user has left the page: some pages act on the record at once, for example ask for payment.
-  while (record.value === undefined || !isOnTop.value) {
-    await askAgain()
+  while (record.value === undefined || !isHere.value) {
+    await retry()
     await reload()
   }
   return {
@@ -60,11 +60,11 @@ export async function useRecord<Data>(
  */
 export async function useHandedRecord<Data extends { id?: unknown }>(
   text: string | undefined,
-  load: (named: Data) => Promise<Answer<Data | undefined>>,
+  loadIfByLink: (given: Data) => Promise<Answer<Data | undefined>>,
 ): Promise<Data> {
   const given = readRecord<Data>(text) ?? ({} as Data)
   if (!useIsByLink()) return given
-  const { record } = await useRecord(() => load(given), { reloadOnShow: false })
+  const { record } = await useRecord(() => loadIfByLink(given), { reloadOnShow: false })
   return { ...record.value, id: given.id }
 }
 

@@ -8,23 +8,23 @@ export function useSelection<Row extends { id: unknown }>(
   list: { rows: readonly Row[] },
   mayTick: (row: Row) => boolean = () => true,
 ) {
-  const chosen = shallowReactive(new Set<unknown>())
+  const tickedIds = shallowReactive(new Set<unknown>())
   watch(
     () => list.rows.length,
-    (count) => count || chosen.clear(),
+    (count) => count || tickedIds.clear(),
   )
-  const offered = computed(() => list.rows.filter(mayTick))
-  const ticked: Ref<Row[]> = computed(() => offered.value.filter(({ id }) => chosen.has(id)))
+  const selectable = computed(() => list.rows.filter(mayTick))
+  const ticked: Ref<Row[]> = computed(() => selectable.value.filter(({ id }) => tickedIds.has(id)))
   return {
     ticked,
-    isTicked: ({ id }: Row) => chosen.has(id),
-    tick: ({ id }: Row) => void (chosen.has(id) ? chosen.delete(id) : chosen.add(id)),
+    isTicked: ({ id }: Row) => tickedIds.has(id),
+    tick: ({ id }: Row) => void (tickedIds.has(id) ? tickedIds.delete(id) : tickedIds.add(id)),
     /** Whether all rows are ticked. Setting it ticks all or none. */
     all: computed({
-      get: () => offered.value.length > 0 && ticked.value.length === offered.value.length,
+      get: () => selectable.value.length > 0 && ticked.value.length === selectable.value.length,
       set: (all) => {
-        chosen.clear()
-        if (all) offered.value.forEach(({ id }) => chosen.add(id))
+        tickedIds.clear()
+        if (all) selectable.value.forEach(({ id }) => tickedIds.add(id))
       },
     }),
   }

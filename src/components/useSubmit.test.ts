@@ -7,7 +7,7 @@ import { $editAppInfo } from '@/records'
 import { noAnswer, type Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useSubmit } from './useSubmit'
-import { useSlowInput } from './useSlowInput'
+import { useAsyncInput } from './useAsyncInput'
 
 const name = ref('')
 const isOpen = ref(true)
@@ -32,7 +32,7 @@ beforeEach(async () => {
   name.value = 'Ann'
   isOpen.value = true
   const Form = defineComponent(() => {
-    choosePhoto = useSlowInput(() => new Promise((resolve) => (finishPhoto = resolve)))
+    choosePhoto = useAsyncInput(() => new Promise((resolve) => (finishPhoto = resolve)))
     form = useSubmit({
       validate: () => [
         [name.value, 'no name'],

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
 import { $t } from '@/locale'
-import { $showToast, refreshTopPage, showModal, useIsOnTop, type Modal } from '@/navigation'
+import { $showToast, refreshCurrentPage, showModal, useIsHere, type Modal } from '@/navigation'
 import { wait } from '@/platform/wait'
-import { isLost, isOffline, type Answer } from '@/request'
+import { isAnswerLost, isOffline, type Answer } from '@/request'
 import { useBusy } from './useBusy'
 
 /** The message is shown if the value is falsy, such as an empty field or a failed test. */
@@ -37,7 +37,7 @@ const readingTime = 1500
 const isConfirmed = (question: string | Modal) =>
   showModal({
     title: $t('hint', '提示'),
-    isFinal: true,
+    focusCancel: true,
     ...(typeof question === 'string' ? { content: question } : question),
   })
 
@@ -54,19 +54,19 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
   next,
   nextIfHere,
   reload,
-  onNoAnswer = reload ?? refreshTopPage,
+  onNoAnswer = reload ?? refreshCurrentPage,
 }: Submission<Args, Data>) {
-  const isOnTop = useIsOnTop()
+  const isHere = useIsHere()
   /** The last step, if its page couldn't be opened. */
   let missedStep: (() => unknown) | undefined
 
   /** The server has the form, so don't send it again. When the user returns or retries, only take the last step. */
   async function finish(step: () => unknown) {
-    if (!isOnTop.value) await new Promise((back) => watch(isOnTop, back, { once: true }))
+    if (!isHere.value) await new Promise((back) => watch(isHere, back, { once: true }))
     missedStep = (await step()) === false ? step : undefined
   }
 
-  const reloadIfHere = async () => void (isOnTop.value && (await reload?.()))
+  const reloadIfHere = async () => void (isHere.value && (await reload?.()))
 
   const { busy, run: submit } = useBusy(async (...args: Args) => {
     if (missedStep) return finish(missedStep)
@@ -83,16 +83,16 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
     // The request never left the phone. Keep the form, so that the user can send it later.
     if (!isAccepted && wasOffline && isOffline()) return
     // The server has refused.
-    if (!isAccepted && !isLost(code)) return reloadIfHere()
+    if (!isAccepted && !isAnswerLost(code)) return reloadIfHere()
     // The user has gone back meanwhile, to a page that shows the old data.
-    if (!isOnTop.value) void refreshTopPage()
+    if (!isHere.value) void refreshCurrentPage()
     if (!isAccepted) return finish(onNoAnswer)
 
     await onSuccess?.(data, ...args)
     if (!next) await reloadIfHere()
     const text = typeof successMessage === 'function' ? successMessage(msg) : successMessage
     if (text) $showToast(text)
-    if (isOnTop.value) await nextIfHere?.(data, ...args)
+    if (isHere.value) await nextIfHere?.(data, ...args)
     if (!next) return
     if (text) await wait(readingTime)
     await finish(() => next(data, ...args))

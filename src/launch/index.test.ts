@@ -36,12 +36,12 @@ test.each([
   ['token', '{"siteId":"2A0000FF"}', undefined],
 ])(
   'stores a link’s extra data only while nobody is signed in: token “%s”, data %s',
-  async (accessToken, extraData, kept) => {
+  async (accessToken, extraData, stored) => {
     store('userInfo', { accessToken })
     store('extraData', { siteId: 'of the link before' })
     launch.address = `/sub-package/pages/login/login?extraData=${encodeURIComponent(extraData)}`
     await openFirstPage()
-    expect(readStored('extraData')).toEqual(kept)
+    expect(readStored('extraData')).toEqual(stored)
   },
 )
 
@@ -126,8 +126,8 @@ test('a page restored from the browser’s cache stays if another tab only switc
 
 test('the app checks the sign-in when the user returns, and restarts after a week away', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  const asked = vi.fn(async () => Response.json({ code: 1028, msg: '' }))
-  vi.stubGlobal('fetch', asked)
+  const server = vi.fn(async () => Response.json({ code: 1028, msg: '' }))
+  vi.stubGlobal('fetch', server)
   await openFirstPage()
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
   async function leaveFor(minutes: number) {
@@ -139,7 +139,7 @@ test('the app checks the sign-in when the user returns, and restarts after a wee
     await flushPromises()
   }
   await leaveFor(0.5)
-  expect(asked).not.toHaveBeenCalled()
+  expect(server).not.toHaveBeenCalled()
   await leaveFor(5)
   await vi.waitFor(() => expect($getUserToken()).toBe(''))
   restartAt.mockClear()
@@ -157,7 +157,7 @@ test.each([
   vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '' }))
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
   await openFirstPage()
-  vi.spyOn(navigation, 'topPage').mockReturnValue({ path } as navigation.OpenPage)
+  vi.spyOn(navigation, 'currentPage').mockReturnValue({ path } as navigation.OpenPage)
   restartAt.mockClear()
   store('userInfo', { accessToken: 'token' })
   appVisible.value = false

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import {
   goBack,
-  openUnasked,
+  openAddressAndDropTaps,
   readAddress,
   readRecord,
   registerPages,
@@ -9,13 +9,13 @@ import {
   setHome,
   type OpenMode,
 } from '@/navigation'
-import { forgetLaunchAddress, isStartedByUser, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { adoptBy, openStore, readStored, removeStored, store } from '@/platform/storage'
+import { forgetLaunchAddress, isFreshStart, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
+import { setTabSyncRule, openStore, readStored, removeStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken, rebuildAppInfo, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
-import { chooseLanguage } from './language'
+import { setLanguageFromPhone } from './language'
 import { firstPages, otherPages } from './pages'
 import { askConsent } from './privacy'
 
@@ -25,7 +25,7 @@ export async function prepare() {
   await askConsent()
   rebuildAppInfo(await readSystem())
   registerPages(firstPages, otherPages)
-  await chooseLanguage()
+  await setLanguageFromPhone()
 }
 
 /**
@@ -37,9 +37,9 @@ async function followLink(link: string, mode?: OpenMode) {
   if (link.length > 20_000) return false
   // Another app may pass data along, such as the code of a charger or a shared space. The page reads it from the link;
   // it is stored only for users who must sign in first, since it would otherwise decide what a later tap opens.
-  const handed = readRecord<unknown>(readAddress(link).query.extraData)
-  store('extraData', !$getUserToken() && handed && typeof handed === 'object' ? handed : undefined)
-  const opened = await openUnasked(link, mode)
+  const extraData = readRecord<unknown>(readAddress(link).query.extraData)
+  store('extraData', !$getUserToken() && extraData && typeof extraData === 'object' ? extraData : undefined)
+  const opened = await openAddressAndDropTaps(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened
 }
@@ -50,7 +50,7 @@ let leftAt = Date.now()
  * After a minute away, checks the sign-in. After seven days, restarts at the main page: open pages hold the keys of
  * doors, and stored doors are only valid that long.
  */
-function lookAfterReturn(isVisible: boolean) {
+function checkAfterReturn(isVisible: boolean) {
   if (!isVisible) return void (leftAt = Date.now())
   const away = Date.now() - leftAt
   if (!$getUserToken() || away < 60_000) return
@@ -59,16 +59,16 @@ function lookAfterReturn(isVisible: boolean) {
 }
 
 /** Records that each browser tab keeps for itself: the barrier or door scanned there, and the user's staff rights. */
-const ownOfTab = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo', 'home-wyDept']
+const tabRecords = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo', 'home-wyDept']
 
-let refused: string
+let refusedRecord: string
 /**
  * Decides what this browser tab stores when another one changes a record. Each tab keeps its own community and
  * everything that belongs to it: otherwise a page could show one community and act for another. Where this tab has no
  * such record, it stores null, so that a sign-out still removes it.
  */
-function adoptRecord(key: string, text: string | null) {
-  if (text && ownOfTab.includes(key)) return JSON.stringify(readStored(key)) ?? 'null'
+function syncFromTab(key: string, text: string | null) {
+  if (text && tabRecords.includes(key)) return JSON.stringify(readStored(key)) ?? 'null'
   const own = $getUserToken() && readStored<UserRecord>(key)
   if (!own) return text
   if (!text) {
@@ -88,8 +88,8 @@ function adoptRecord(key: string, text: string | null) {
   // the current user's.
   if (own.id && user.id && own.id !== user.id) {
     // Only once, since the other tab may also restore its own record.
-    if (refused !== text) store(key, own)
-    refused = text
+    if (refusedRecord !== text) store(key, own)
+    refusedRecord = text
     return JSON.stringify(own)
   }
   if (!currentCommunity) return text
@@ -111,13 +111,13 @@ export async function openFirstPage() {
   void onBackKey(goBack)
   setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
   void onLinkOpened((link) => void followLink(link))
-  adoptBy(adoptRecord)
-  watch(appVisible, lookAfterReturn)
+  setTabSyncRule(syncFromTab)
+  watch(appVisible, checkAfterReturn)
   onSignInExpired(closeUsersPages)
   // Visitors' forms store these while another page is open. After a restart, they may belong to someone else.
   removeStored('visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex')
   const link = launchAddress()
-  const startsApp = isStartedByUser() && !link ? 1 : undefined
+  const startsApp = isFreshStart() && !link ? 1 : undefined
   // It came with an earlier link, after which nobody has signed in.
   if (startsApp) removeStored('extraData')
   if (link && (await followLink(link, 'reLaunch'))) return

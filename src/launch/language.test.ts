@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { currentLocale, setLocale } from '@/locale'
 import { uniEnvConfigParams } from '@/settings'
-import { mapLanguage, mapPluginLanguage } from './language'
+import { mapLanguage, mapLanguageFromPlugin } from './language'
 
 test.each([
   ['zh-CN', 'zh-CN'],
@@ -22,7 +22,9 @@ test.each([
   ['de_DE', 'de-DE'],
   ['pt_BR', 'pt-PT'],
   ['ko_KR', 'zh-CN'],
-])('the plug-in’s language %s becomes %s', (code, language) => expect(mapPluginLanguage(code)).toBe(language))
+])('the plug-in’s language %s becomes %s', (code, language) =>
+  expect(mapLanguageFromPlugin(code)).toBe(language),
+)
 
 test.each(uniEnvConfigParams.supportLanguageList)('there are texts for %s', async (language) => {
   await setLocale(language)

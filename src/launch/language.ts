@@ -16,16 +16,16 @@ export function mapLanguage(language: string) {
 }
 
 /** Like `mapLanguage`, for the code from the maker's Android plug-in. An unsupported language becomes the default. */
-export function mapPluginLanguage(code: string) {
+export function mapLanguageFromPlugin(code: string) {
   const language = mapLanguage(code.toLowerCase().replace('_', '-'))
   return supportLanguageList.includes(language) ? language : defaultLanguage || 'zh-CN'
 }
 
 /** On Android, the maker's plug-in reports the language most reliably. */
-export async function chooseLanguage() {
+export async function setLanguageFromPhone() {
   const answer = inShell && phoneSystem === 'android' ? await $sdkUtil.getSystemLanguage() : undefined
   const code = answer?.errorCode === 0 && answer.data?.language
-  const language = code ? mapPluginLanguage(code) : mapLanguage(phoneLanguage())
+  const language = code ? mapLanguageFromPlugin(code) : mapLanguage(phoneLanguage())
   $editAppInfo('language', language)
   await setLocale(language)
 }

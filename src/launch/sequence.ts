@@ -5,19 +5,19 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, preparePage } from '@/navigation'
 import { prepareAdvertising } from '@/platform/advertising'
-import { forgetTyping } from '@/platform/keyboard'
+import { disableAutocomplete } from '@/platform/keyboard'
 import { $showErrorLog } from '@/platform/log'
 import { watchNetwork } from '@/platform/network'
 import { lockPortrait } from '@/platform/screen'
 import { inShell, phoneSystem } from '@/platform/shell'
 import { readStored, store } from '@/platform/storage'
-import { readDevice } from '@/platform/system'
+import { readPhoneIds } from '@/platform/system'
 import { $editAppInfo, $getAppInfo, $getHomeInfo } from '@/records'
-import { ask, onSignInExpired, readMissed } from '@/request'
+import { request, onSignInExpired, reloadMissedData } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 export function startServices() {
-  forgetTyping()
+  disableAutocomplete()
   void $univerifyManager.preLogin()
   void prepareAdvertising($getHomeInfo()?.platformConfig?.isShieldAppSplashAd !== 1)
   if (inShell) void lockPortrait()
@@ -26,7 +26,7 @@ export function startServices() {
   void watchNetwork(({ networkType, isConnected }) => {
     $editAppInfo('networkType', networkType)
     $editAppInfo('isConnected', isConnected)
-    if (isConnected) readMissed()
+    if (isConnected) reloadMissedData()
     else $showToast($t('not_connected', '您当前尚未联网'))
   })
   void fetchPlatformParam()
@@ -36,7 +36,7 @@ export function startServices() {
   void $sdkUtil.init().then(registerPush)
   onSignInExpired(() => void $sdkUtil.exitVPhoneServer())
   // Fails on an iPhone that hasn't been unlocked since it was switched on.
-  keepDeviceInfo().catch((error) => $showErrorLog('no device information', String(error)))
+  storeDeviceInfo().catch((error) => $showErrorLog('no device information', String(error)))
   // Load the page for calls in advance, so that it opens at once when a visitor rings.
   setTimeout(preparePage, 2000, '/sub-package/pages/room/room')
 }
@@ -55,12 +55,12 @@ function fillAppInfo() {
 }
 
 async function fetchPlatformParam() {
-  const { code, data } = await ask('/platPlatformParam/app/getPlatformParam')
+  const { code, data } = await request('/platPlatformParam/app/getPlatformParam')
   if (code === 0) store('platformParam', data)
 }
 
-async function keepDeviceInfo() {
-  const device = await readDevice(readStored('deviceInfo'))
+async function storeDeviceInfo() {
+  const device = await readPhoneIds(readStored('deviceInfo'))
   store('deviceInfo', device)
   $editAppInfo('terminalDeviceImei', device.imei)
   $editAppInfo('terminalDeviceImsi', device.imsi)

@@ -1,6 +1,6 @@
-import { setHome, stack, topPage } from '@/navigation'
+import { setHome, stack, currentPage } from '@/navigation'
 import { $getUserToken } from '@/records'
-import { ask } from '@/request'
+import { request } from '@/request'
 
 /** Pages that need no account: visitors' forms and passes, public doors, scanned stations and rooms booked online. */
 const needsNoAccount =
@@ -8,13 +8,13 @@ const needsNoAccount =
 
 /** Asks the server whether the sign-in is still valid: the user may have signed in on another phone. */
 export function checkSignIn() {
-  const isForceLogin = !needsNoAccount.test(topPage()?.path ?? '')
-  void ask('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
+  const isForceLogin = !needsNoAccount.test(currentPage()?.path ?? '')
+  void request('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
 }
 
 /** When the sign-in has expired, a page that needs no account stays open, but the user's own pages below it close. */
 export function closeUsersPages() {
-  const page = topPage()
+  const page = currentPage()
   if (!page || !needsNoAccount.test(page.path)) return
   const below = stack.slice(0, stack.indexOf(page))
   stack.splice(0, below.length, ...below.filter(({ path }) => needsNoAccount.test(path)))

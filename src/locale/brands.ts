@@ -1,11 +1,11 @@
 /** Display names by locale key. */
-export type BrandNames = Readonly<Record<string, string>>
+export type NameByLocale = Readonly<Record<string, string>>
 
 const locales = 'zh-CN en-US es-ES de-DE fr-FR pt-PT ru-RU zh-TW th-TH el-GR it-IT'.split(' ')
-const everywhere = (name: string): BrandNames => Object.fromEntries(locales.map((locale) => [locale, name]))
+const everywhere = (name: string): NameByLocale => Object.fromEntries(locales.map((locale) => [locale, name]))
 
 /** Brand and company names, by the settings `appName` and `company`. */
-export const brands: Readonly<Record<string, BrandNames>> = {
+export const brands: Readonly<Record<string, NameByLocale>> = {
   hestrel: everywhere('Hestrel'),
   peldrin: everywhere('Peldrin'),
 }

@@ -9,7 +9,7 @@ type Texts = Record<string, string | string[]>
 const files = import.meta.glob<Texts>('./texts/*.json', { import: 'default' })
 
 /** Locale keys that use the texts of another key. */
-const shared: Record<string, string> = {
+const aliases: Record<string, string> = {
   'zh-HK': 'zh-TW',
   iw: 'he',
   'he-cn': 'he',
@@ -18,17 +18,17 @@ const shared: Record<string, string> = {
 }
 
 const current = shallowRef({ locale: 'zh-CN', texts: {} as Texts })
-let wanted = ''
+let latestLanguage = ''
 
-const fileOf = (locale: string) => files[`./texts/${shared[locale] ?? locale}.json`]
+const fileOf = (locale: string) => files[`./texts/${aliases[locale] ?? locale}.json`]
 
 /** Switches the language. If there are no texts for it, the default language is used. */
 export async function setLocale(language: string) {
-  wanted = language
+  latestLanguage = language
   const locale = fileOf(language) ? language : uniEnvConfigParams.defaultLanguage
   try {
     const texts = await fileOf(locale)!()
-    if (wanted !== language) return
+    if (latestLanguage !== language) return
     current.value = { locale, texts }
     setDocumentLanguage(locale)
   } catch (error) {
@@ -56,7 +56,7 @@ export function $t(key: string, fallback?: string | readonly (string | number)[]
   const found = entry(key, typeof fallback === 'string')
   const text = typeof found === 'string' ? found : ''
   if (typeof fallback !== 'object') return text || (fallback ?? (found === '' ? '' : key))
-  const places = text || key
-  if (!places.includes('{0}')) return [places, ...fallback].join(' ')
-  return places.replace(/\{(\d+)\}/g, (place, at: string) => String(fallback[Number(at)] ?? place))
+  const template = text || key
+  if (!template.includes('{0}')) return [template, ...fallback].join(' ')
+  return template.replace(/\{(\d+)\}/g, (place, at: string) => String(fallback[Number(at)] ?? place))
 }

@@ -1,19 +1,19 @@
 // What the app shows above its pages: a toast, a loading indicator, questions and choices.
 import { shallowReactive } from 'vue'
 import { $t } from '@/locale'
-import { shownPage, topPage, type OpenPage } from './stack'
+import { shownPage, currentPage, type OpenPage } from './stack'
 
 /** Whether the user sees the page that a wait or dialog belongs to. Without a page, it belongs to all of them. */
 const isOfShownPage = ({ page }: { page?: OpenPage }) => !page || page === shownPage()
 
 /** Everything that the app is waiting for, with the page where each wait began. */
-const waits = shallowReactive<{ title: string; mask: boolean; page?: OpenPage }[]>([])
+const activeWaits = shallowReactive<{ title: string; mask: boolean; page?: OpenPage }[]>([])
 
 export const feedback = shallowReactive({
   toast: null as { title: string; icon: string; mask: boolean } | null,
   /** What the visible page is waiting for. A mask stays until its own wait is over. */
   get loading() {
-    const own = waits.filter(isOfShownPage)
+    const own = activeWaits.filter(isOfShownPage)
     return own.findLast(({ mask }) => mask) ?? own.at(-1) ?? null
   },
 })
@@ -29,7 +29,7 @@ export function $showToast(title: string, icon: 'none' | 'loading' = 'none', dur
 }
 
 /** For uncaught errors. If code couldn't be loaded, the phone is offline and nothing is broken. */
-export function showError(error: unknown) {
+export function showUnexpectedError(error: unknown) {
   const isUnloaded = /import.*module|preload/i.test(String(error))
   $showToast(isUnloaded ? $t('network', '网络已断开') : $t('app_abnormal', '应用异常'))
 }
@@ -42,10 +42,10 @@ export function hideToast() {
 /** Shows a loading indicator while the calling page is visible. Returns a function that ends only this wait. */
 export function $showLoading(title = '', mask = false, page = shownPage()) {
   const wait = { title, mask, page }
-  waits.push(wait)
+  activeWaits.push(wait)
   return () => {
-    const at = waits.indexOf(wait)
-    if (at >= 0) waits.splice(at, 1)
+    const at = activeWaits.indexOf(wait)
+    if (at >= 0) activeWaits.splice(at, 1)
   }
 }
 
@@ -55,9 +55,9 @@ export function whileLoading<Result>(work: Promise<Result>, title?: string, mask
 }
 
 /** Like `$showLoading`, for code that loads after a tap. Appears only after 400 ms, and never over a call. */
-export function showCodeLoading() {
+export function showDelayedLoading() {
   let endLoading = () => {}
-  const timer = setTimeout(() => (endLoading = $showLoading('', false, topPage())), 400)
+  const timer = setTimeout(() => (endLoading = $showLoading('', false, currentPage())), 400)
   return () => {
     clearTimeout(timer)
     endLoading()
@@ -66,7 +66,7 @@ export function showCodeLoading() {
 
 /** Ends all waits of the visible page. */
 export function $hideLoading() {
-  waits.splice(0, Infinity, ...waits.filter((wait) => !isOfShownPage(wait)))
+  activeWaits.splice(0, Infinity, ...activeWaits.filter((wait) => !isOfShownPage(wait)))
 }
 
 export interface Modal {
@@ -77,7 +77,7 @@ export interface Modal {
   /** False for a message with one button. */
   showCancel?: boolean
   /** The action can't be undone, so the cancel button has the focus. */
-  isFinal?: boolean
+  focusCancel?: boolean
   /** A call asks this. Questions of other pages wait until the call is over. */
   isOfCall?: boolean
 }
@@ -122,7 +122,7 @@ function openDialog<Choice>(content: Pick<OpenDialog, 'modal' | 'sheet' | 'promp
     const dialog: OpenDialog = {
       ...content,
       id: ++lastId,
-      page: content.modal?.isOfCall ? shownPage() : topPage(),
+      page: content.modal?.isOfCall ? shownPage() : currentPage(),
       close(choice) {
         const at = dialogs.indexOf(dialog)
         if (at >= 0) dialogs.splice(at, 1)

@@ -10,7 +10,7 @@ import {
   goBack,
   openAddress,
   openPage,
-  openUnasked,
+  openAddressAndDropTaps,
   registerPages,
   replacePage,
   restartAt,
@@ -19,9 +19,9 @@ import {
 import type { PagePath } from './routes'
 import { markPage, stack } from './stack'
 
-const left = vi.hoisted(() => vi.fn())
+const leaveApp = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/app', () => ({
-  leaveApp: left,
+  leaveApp,
   guardBack: () => {},
   launchAddress: () => '',
   forgetLaunchAddress: () => {},
@@ -30,7 +30,7 @@ vi.mock('@/platform/app', () => ({
 const events: string[] = []
 /** The ids of the ringing calls. */
 const ringing = reactive(new Set<string>())
-let takesBack = false
+let handlesBack = false
 let close: (delay?: number) => void
 let refresh: () => unknown
 
@@ -44,7 +44,7 @@ const page = (name: string) =>
     onUnmounted(() => events.push(`${name} end`))
     if (name === 'call') useCallState(() => ringing.has(query.id!))
     if (name === 'bill') {
-      onBackPress(() => takesBack)
+      onBackPress(() => handlesBack)
       onPullDownRefresh(() => refresh())
       close = useClosePage()
     }
@@ -80,7 +80,7 @@ beforeEach(async () => {
 afterEach(() => {
   app.unmount()
   vi.useRealTimers()
-  left.mockClear()
+  leaveApp.mockClear()
 })
 
 test('restarting at the main page closes the open dialogs', async () => {
@@ -111,7 +111,7 @@ test('going back hides the loading indicator, even on the last page', async () =
     goBack()
     expect(feedback.loading).toBeNull()
   }
-  expect(left).not.toHaveBeenCalled()
+  expect(leaveApp).not.toHaveBeenCalled()
 })
 
 test('a covered page keeps its state, and each page is told once when it shows and hides', async () => {
@@ -205,10 +205,10 @@ test('going back closes a dialog first, then cancels a loading page, then leaves
   expect(await openedAfterAll).toBe(true)
   goBack()
 
-  takesBack = true
+  handlesBack = true
   goBack()
   expect(paths()).toEqual(['main', 'billing-detail'])
-  takesBack = false
+  handlesBack = false
   const replacing = replacePage('/sub-package/pages/payment/pay-bill')
   goBack()
   expect(await replacing).toBe(false)
@@ -233,16 +233,16 @@ describe('while a call rings', () => {
     ['the app restarts at another page', () => restartAt(bill), ['billing-detail', 'room']],
     ['the page below closes', () => closePages(), ['main', 'room']],
     ['a second call comes in', () => openPage(call, { id: 2 }), ['main', 'pay-bill', 'room', 'room']],
-  ])('a call stays on top when %s', async (_, act, left) => {
+  ])('a call stays on top when %s', async (_, act, expected) => {
     await act()
-    expect(paths()).toEqual(left)
+    expect(paths()).toEqual(expected)
   })
 
   test('a link opens its page below the call, which the user can still answer', async () => {
-    await openUnasked(bill)
+    await openAddressAndDropTaps(bill)
     expect(paths()).toEqual(['main', 'pay-bill', 'billing-detail', 'room'])
     expect(document.body.className).toBe('')
-    await openUnasked(`${call}?id=2`)
+    await openAddressAndDropTaps(`${call}?id=2`)
     expect(document.body.className).toBe('rests')
   })
 
@@ -364,10 +364,10 @@ test('the user leaves the app by going back twice within 2 seconds on the last p
   expect(feedback.toast).not.toBeNull()
   vi.advanceTimersByTime(2500)
   goBack()
-  expect(left).not.toHaveBeenCalled()
+  expect(leaveApp).not.toHaveBeenCalled()
   vi.advanceTimersByTime(500)
   goBack()
-  expect(left).toHaveBeenCalledOnce()
+  expect(leaveApp).toHaveBeenCalledOnce()
   expect(paths()).toEqual(['main'])
 })
 

@@ -3,12 +3,12 @@ import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
-import { afterTap, dropTapsOn } from '@/platform/taps'
-import { $hideLoading, $showToast, feedback, shownDialogs, showCodeLoading } from './dialogs'
+import { waitForTapEnd, dropTaps } from '@/platform/taps'
+import { $hideLoading, $showToast, feedback, shownDialogs, showDelayedLoading } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
 import type { PagePath } from './routes'
-import { coversPage, shownPage, stack, topPage, type Listeners, type OpenPage } from './stack'
+import { isCallPage, shownPage, stack, currentPage, type Listeners, type OpenPage } from './stack'
 
 export type Pages = Partial<Record<PagePath, () => Promise<{ default: Component }>>>
 
@@ -83,7 +83,7 @@ async function findPage(
       `/${text}`,
       from && !text.startsWith('/') && new URL(text, `http://app${from}`).pathname,
     ]
-    const path = paths.find((known) => known && Object.hasOwn(routes, known)) as
+    const path = paths.find((candidate) => candidate && Object.hasOwn(routes, candidate)) as
       keyof typeof routes | undefined
     if (!path) return void $showErrorLog('no such page', text)
     const { stepOf, isCall }: Route = routes[path]
@@ -125,24 +125,24 @@ function open(address: string, mode: OpenMode, byLink = false): Promise<boolean>
 
   // Don't wait for pages that the user has given up: their code may never arrive.
   const before = openings.filter(({ cancelled }) => !cancelled).map(({ end }) => end)
-  const opening: Opening = { address, mode, cancelled: false, endLoading: showCodeLoading() }
+  const opening: Opening = { address, mode, cancelled: false, endLoading: showDelayedLoading() }
   openings.push(opening)
   const { path, query } = readAddress(address)
-  const from = topPage()
+  const from = currentPage()
   opening.end = findPage(path, opening, byLink, from?.path).then(async (found) => {
     if (!opening.isCall) await Promise.all(before)
-    await afterTap()
+    await waitForTapEnd()
     openings.splice(openings.indexOf(opening), 1)
     opening.endLoading()
     if (!found || opening.cancelled) return false
     // Going back from the main page leaves the app, so the user couldn't reach any page below it.
-    return place(newPage(found, query, byLink), byLink && found.route.isQuit ? 'reLaunch' : mode, from)
+    return insertPage(newPage(found, query, byLink), byLink && found.route.isQuit ? 'reLaunch' : mode, from)
   })
   return opening.end
 }
 
 /** Puts the page into the stack. Returns false if the page that it replaces has closed. */
-function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
+function insertPage(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
   // Calls stay above all other pages.
   const end = page.isCall ? stack.length : stack.findLastIndex(({ isCall }) => !isCall) + 1
   if (mode === 'reLaunch') stack.splice(0, end, page)
@@ -159,11 +159,11 @@ function place(page: OpenPage, mode: OpenMode, from: OpenPage | undefined) {
 export const openAddress = (address: string, mode: OpenMode = 'navigateTo') => open(address, mode, true)
 
 /** Like `openAddress`, for links, messages and other people's texts: the user may be tapping something else. */
-export async function openUnasked(address: string, mode?: OpenMode) {
+export async function openAddressAndDropTaps(address: string, mode?: OpenMode) {
   const before = shownPage()
   const opened = await openAddress(address, mode)
   // A call that covers the new page still takes taps.
-  if (shownPage() !== before) dropTapsOn()
+  if (shownPage() !== before) dropTaps()
   return opened
 }
 
@@ -181,10 +181,10 @@ export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
 
 /** Closes the top pages, but never the last one: if there is only one, the home page replaces it. */
 export function closePages(count = 1) {
-  const end = stack.indexOf(topPage()!) + 1
+  const end = stack.indexOf(currentPage()!) + 1
   const from = Math.max(end - count, 1)
   if (from < end) stack.splice(from, end - from)
-  else if (stack[0] && leadsBack(stack[0])) void restartAt(findHome()!)
+  else if (stack[0] && canGoBack(stack[0])) void restartAt(findHome()!)
 }
 
 /** Closes only this page, unless it is the last one left. */
@@ -197,7 +197,7 @@ let findHome: () => PagePath | undefined = () => undefined
 /** Sets the page that opens when the user goes back from the last one. If there is none, they leave the app. */
 export const setHome = (find: typeof findHome) => void (findHome = find)
 
-export const leadsBack = (page: OpenPage) => !page.route.isQuit && (stack[0] !== page || !!findHome())
+export const canGoBack = (page: OpenPage) => !page.route.isQuit && (stack[0] !== page || !!findHome())
 
 /** A second step back within this time leaves the app, in ms. */
 const quitTime = 2000
@@ -212,15 +212,15 @@ export function goBack() {
   const page = shownPage()
   // Stepping back doesn't cancel an incoming call.
   const loading = openings.filter(
-    ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !coversPage(page),
+    ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !isCallPage(page),
   )
   if (dialog) dialog.close()
   else if (loading.length) loading.forEach(cancel)
-  else if (page && [...page.listeners.backPress].reverse().some((take) => take()))
+  else if (page && [...page.listeners.backPress].reverse().some((listener) => listener()))
     $showLog('back taken by page', page.path)
-  else if (page && leadsBack(page)) {
+  else if (page && canGoBack(page)) {
     // Cancel the pages that were to follow this one. A call ends here, but pages that are opening below it still open.
-    if (!coversPage(page)) openings.filter(({ isCall }) => !isCall).forEach(cancel)
+    if (!isCallPage(page)) openings.filter(({ isCall }) => !isCall).forEach(cancel)
     page.isCall = false
     if (stack.length > 1) closePage(page)
     else void restartAt(findHome()!)
@@ -236,9 +236,9 @@ export function goBack() {
 }
 
 /** Reloads what the current page shows. Resolves when that is done. */
-export const refreshTopPage = () =>
-  Promise.all([...(topPage()?.listeners.pullDownRefresh ?? [])].map((refresh) => refresh(false)))
+export const refreshCurrentPage = () =>
+  Promise.all([...(currentPage()?.listeners.pullDownRefresh ?? [])].map((refresh) => refresh(false)))
 
-export const stopPullDownRefresh = (page = topPage()) => {
+export const stopPullDownRefresh = (page = currentPage()) => {
   if (page) page.refreshing = false
 }

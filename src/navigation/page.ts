@@ -12,9 +12,9 @@ import {
   type InjectionKey,
   type WatchSource,
 } from 'vue'
-import { dropTapsOn } from '@/platform/taps'
+import { dropTaps } from '@/platform/taps'
 import type { Query } from './query'
-import { shownPage, stack, topPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
+import { shownPage, stack, currentPage, type OpenPage, type PageEvents, type TitleBar } from './stack'
 import { closePage } from './navigate'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
@@ -32,20 +32,20 @@ export const useQuery = <T extends Query = Query>() => ownPage().query as Partia
 export const useIsByLink = () => ownPage().byLink
 
 /** Whether the calling component still exists, perhaps below other pages. */
-export function useIsOpen() {
-  const isOpen = ref(true)
-  onScopeDispose(() => void (isOpen.value = false))
-  return isOpen
+export function useIsAlive() {
+  const isAlive = ref(true)
+  onScopeDispose(() => void (isAlive.value = false))
+  return isAlive
 }
 
 /** Whether the user is still at the calling component. A call on top of it doesn't count: it will end. */
-export function useIsOnTop() {
+export function useIsHere() {
   const page = ownPage()
-  const isOpen = useIsOpen()
-  const isKept = ref(false)
-  onDeactivated(() => void (isKept.value = true))
-  onActivated(() => void (isKept.value = false))
-  return computed(() => isOpen.value && !isKept.value && topPage() === page)
+  const isAlive = useIsAlive()
+  const isDeactivated = ref(false)
+  onDeactivated(() => void (isDeactivated.value = true))
+  onActivated(() => void (isDeactivated.value = false))
+  return computed(() => isAlive.value && !isDeactivated.value && currentPage() === page)
 }
 
 /** Whether the calling page is the visible one. */
@@ -65,7 +65,7 @@ export function useCallState(isLive: () => boolean) {
       if (isCall || shownPage() !== page || !stack.at(-2)?.isCall) return
       closePage(page)
       // The second of two taps to reject this call would hang up the other one, or open its door.
-      dropTapsOn()
+      dropTaps()
     },
     { immediate: true },
   )
@@ -86,14 +86,14 @@ export function useClosePage() {
  */
 export function usePageFailure() {
   const page = ownPage()
-  onPullDownRefresh(() => page.askAgain?.())
+  onPullDownRefresh(() => page.retry?.())
   return () =>
     new Promise<void>((resolve) => {
       // The page may be waiting for several records.
-      const askOthers = page.askAgain
-      page.askAgain = () => {
-        page.askAgain = undefined
-        askOthers?.()
+      const retryOthers = page.retry
+      page.retry = () => {
+        page.retry = undefined
+        retryOthers?.()
         resolve()
       }
     })
@@ -111,7 +111,7 @@ export function useTitleBar({ back, ...bar }: TitleBar & { back?: () => unknown 
 
 /** Sets the title of the calling page or, outside a page's setup, of the top page. */
 export function setPageTitle(title: string) {
-  const page = (hasInjectionContext() && inject(pageKey, undefined)) || topPage()
+  const page = (hasInjectionContext() && inject(pageKey, undefined)) || currentPage()
   if (page) page.title = title
 }
 
@@ -125,11 +125,11 @@ function listenTo<Event extends keyof PageEvents>(event: Event) {
   return (listener: PageEvents[Event]) => {
     const listeners = ownPage().listeners[event]
     const listen = () => void listeners.add(listener)
-    const rest = () => void listeners.delete(listener)
+    const stop = () => void listeners.delete(listener)
     listen()
-    onScopeDispose(rest)
+    onScopeDispose(stop)
     // A tab that is kept while another one shows gets no events.
-    onDeactivated(rest)
+    onDeactivated(stop)
     onActivated(listen)
   }
 }

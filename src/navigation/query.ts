@@ -31,10 +31,10 @@ export function readAddress(address: string): { path: string; query: Query } {
   const query: Query = {}
   let text = address.slice(at + 1)
   // Links from outside may end with a web address that isn't encoded. It reaches to the end of the text.
-  const open = /(?:^|&)url=(https?:\/\/.*)$/s.exec(text)
-  if (open) {
-    query.url = open[1]!
-    text = text.slice(0, open.index)
+  const unencodedUrl = /(?:^|&)url=(https?:\/\/.*)$/s.exec(text)
+  if (unencodedUrl) {
+    query.url = unencodedUrl[1]!
+    text = text.slice(0, unencodedUrl.index)
   }
   for (const pair of text.split('&')) {
     if (!pair) continue

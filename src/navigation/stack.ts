@@ -38,7 +38,7 @@ export interface OpenPage {
   refreshing: boolean
   bar?: TitleBar
   /** Set while the page waits for the user to retry its loading. */
-  askAgain?: () => void
+  retry?: () => void
   listeners: Listeners
 }
 
@@ -48,13 +48,13 @@ export const stack = shallowReactive<OpenPage[]>([])
 export const shownPage = () => stack.at(-1)
 
 /** Whether the page covers the one that the user is at. An incoming call does so even after it is over. */
-export const coversPage = (page?: OpenPage) => page?.isCall || page?.route.isCall
+export const isCallPage = (page: OpenPage | undefined) => page?.isCall || page?.route.isCall
 
 /** The page that the user is at, even while a call covers it. */
-export const topPage = () => stack.findLast((page) => !coversPage(page)) ?? shownPage()
+export const currentPage = () => stack.findLast((page) => !isCallPage(page)) ?? shownPage()
 
 /** Returns a function that tells, after an `await`, whether the user is still at the same page. */
 export function markPage() {
-  const page = topPage()
-  return () => topPage() === page
+  const page = currentPage()
+  return () => currentPage() === page
 }

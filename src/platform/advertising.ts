@@ -21,7 +21,7 @@ interface Advertising {
 const plugin = () => shellPlugin<Advertising>('Advertising')
 
 /** The user doesn't need to know that an advertisement is missing. */
-const failed = (error: unknown) => void $showErrorLog('no advertisement', String(error))
+const logFailure = (error: unknown) => void $showErrorLog('no advertisement', String(error))
 
 export async function prepareAdvertising(showsSplash: boolean) {
   try {
@@ -41,11 +41,11 @@ export async function prepareAdvertising(showsSplash: boolean) {
     })
     await plugin()?.setSplash({ shows: showsSplash })
   } catch (error) {
-    failed(error)
+    logFailure(error)
   }
 }
 
 /** Undefined if there is no advertisement for the slot. */
-export const loadAdvertisement = async (slot: string) => plugin()?.load({ slot }).catch(failed)
+export const loadAdvertisement = async (slot: string) => plugin()?.load({ slot }).catch(logFailure)
 
-export const openAdvertisement = ({ id }: Advertisement) => void plugin()?.open({ id }).catch(failed)
+export const openAdvertisement = ({ id }: Advertisement) => void plugin()?.open({ id }).catch(logFailure)

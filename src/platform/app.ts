@@ -1,7 +1,7 @@
 // The app as the phone sees it: how it was opened, its back key and how the user leaves it.
 import { inShell, phoneSystem } from './shell'
 import { readStored, store } from './storage'
-import { dropTapsOn } from './taps'
+import { dropTaps } from './taps'
 
 /** The browser chooses fonts and line breaks by the language. */
 export function setDocumentLanguage(locale: string) {
@@ -19,8 +19,11 @@ const ownAddress = () => location.href.split('#')[0]!
 /** The page address from the link that opened the app, or an empty string. */
 export const launchAddress = () => link.slice(1)
 
-/** False if the phone has reloaded the app's page, which it may have dropped to free memory. */
-export function isStartedByUser() {
+/**
+ * False if the phone has reloaded the app's page, which it may have dropped to free memory. Only the first call tells:
+ * it marks the page as loaded.
+ */
+export function isFreshStart() {
   try {
     const isLoadedAnew = sessionStorage.getItem('isLoaded')
     sessionStorage.setItem('isLoaded', '1')
@@ -31,13 +34,13 @@ export function isStartedByUser() {
   }
 }
 
-let isOnErrand = false
+let openedFromOutside = false
 /**
  * Whether the user has opened the app through something that was sent to them: a message, or a link in the shell, even
  * one that names no page. Known shortly after the start.
  */
-export const hasErrand = () => isOnErrand
-export const noteErrand = () => void (isOnErrand = true)
+export const isOpenedFromOutside = () => openedFromOutside
+export const markOpenedFromOutside = () => void (openedFromOutside = true)
 
 /** Opens links that arrive while the app runs; inside the shell, also the one that started it. */
 export async function onLinkOpened(open: (address: string) => void) {
@@ -57,9 +60,9 @@ export async function onLinkOpened(open: (address: string) => void) {
   }
   const { App } = await import('@capacitor/app')
   const follow = (url: string) => {
-    noteErrand()
+    markOpenedFromOutside()
     // The link may name no page, and only bring up what an earlier one has opened.
-    dropTapsOn()
+    dropTaps()
     store('followedLink', url)
     sessionStorage.setItem('followsLink', '1')
     const address = /#(.+)$/.exec(url)?.[1]
@@ -74,7 +77,7 @@ export async function onLinkOpened(open: (address: string) => void) {
 }
 
 /** True right after the user has gone back from the app's own entry, which now lies ahead. */
-let stepsBack = false
+let isSteppingBack = false
 
 // In a browser, the app keeps one history entry of its own above the one that it was loaded with: going back from it is
 // the back key. The address doesn't name the open page, since queries hold personal data. Browsers skip entries that
@@ -82,7 +85,7 @@ let stepsBack = false
 // goes forward to it again.
 export function guardBack() {
   if (inShell || history.state === 'app') return
-  if (stepsBack) return history.forward()
+  if (isSteppingBack) return history.forward()
   const address = ownAddress()
   // Without the link, which may contain a visitor's password.
   history.replaceState('below', '', address)
@@ -96,9 +99,9 @@ export async function onBackKey(back: () => void) {
   if (!inShell) {
     window.addEventListener('click', guardBack, { capture: true })
     window.addEventListener('popstate', () => {
-      stepsBack = history.state === 'below'
-      if (stepsBack) back()
-      stepsBack = false
+      isSteppingBack = history.state === 'below'
+      if (isSteppingBack) back()
+      isSteppingBack = false
     })
     return
   }

@@ -63,7 +63,7 @@ export async function openLocationSettings(): Promise<boolean> {
  * Resolves when another app hasn't answered for 20 s. Time that the user spends in the other app doesn't count; once
  * they are back, the answer has 3 s left.
  */
-export const silence = () =>
+export const waitForOtherAppTimeout = () =>
   new Promise<undefined>((resolve) => {
     let left = 20
     const stop = watch(appVisible, () => (left = 3), { flush: 'sync' })

@@ -23,10 +23,10 @@ export interface NearbyDevice {
 /** Scans for `duration` ms. Returns each device once, with its latest values. */
 export async function scanNearby(duration: number): Promise<NearbyDevice[]> {
   const ble = await client()
-  const heard = new Map<string, NearbyDevice>()
+  const devices = new Map<string, NearbyDevice>()
   await ble.requestLEScan({ allowDuplicates: true }, ({ device, localName, rssi, uuids }) => {
-    const before = heard.get(device.deviceId)
-    heard.set(device.deviceId, {
+    const before = devices.get(device.deviceId)
+    devices.set(device.deviceId, {
       deviceId: device.deviceId,
       name: device.name || before?.name || '',
       localName: localName || before?.localName || '',
@@ -36,7 +36,7 @@ export async function scanNearby(duration: number): Promise<NearbyDevice[]> {
   })
   await wait(duration)
   await ble.stopLEScan()
-  return [...heard.values()]
+  return [...devices.values()]
 }
 
 export interface Characteristic {
@@ -56,9 +56,9 @@ export async function connectDevice(deviceId: string, onDisconnect: () => void) 
     characteristics: services.flatMap(({ uuid, characteristics }) =>
       characteristics.map((one): Characteristic => ({ service: uuid, characteristic: one.uuid })),
     ),
-    /** Calls `tell` with each value that the device reports. */
-    listen: ({ service, characteristic }: Characteristic, tell: (value: Uint8Array) => void) =>
-      ble.startNotifications(deviceId, service, characteristic, (value) => tell(bytesOf(value))),
+    /** Calls `onValue` with each value that the device reports. */
+    listen: ({ service, characteristic }: Characteristic, onValue: (value: Uint8Array) => void) =>
+      ble.startNotifications(deviceId, service, characteristic, (value) => onValue(bytesOf(value))),
     write: ({ service, characteristic }: Characteristic, value: Uint8Array) =>
       ble.write(
         deviceId,

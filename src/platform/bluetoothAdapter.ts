@@ -29,7 +29,7 @@ export async function openAdapter(): Promise<AdapterFailure | undefined> {
 }
 
 /** Asks the user to switch Bluetooth on. Returns false where only the phone's settings can do that. */
-export async function switchOnAdapter(): Promise<boolean> {
+export async function askToSwitchOnAdapter(): Promise<boolean> {
   if (simulatesPhone) {
     const { simulatedDoors } = await import('./simulatedDoors')
     return (simulatedDoors.bluetoothOn = true)
@@ -41,12 +41,12 @@ export async function switchOnAdapter(): Promise<boolean> {
 }
 
 /** Reports each time Bluetooth is switched on or off. Returns a function that stops the reports. */
-export function watchAdapter(tell: (isOn: boolean) => void) {
+export function watchAdapter(onChange: (isOn: boolean) => void) {
   if (!inShell) return () => {}
   const client = import('@capacitor-community/bluetooth-le').then(async ({ BleClient }) => {
     // The phone reports this only to apps that have opened the adapter.
     if ((await openAdapter())?.errCode === 10000) return
-    await BleClient.startEnabledNotifications(tell)
+    await BleClient.startEnabledNotifications(onChange)
     return BleClient
   })
   return async () => (await client)?.stopEnabledNotifications()

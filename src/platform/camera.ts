@@ -10,15 +10,15 @@ export class PictureRefused extends Error {}
 const refusals = ['OS-PLUG-CAMR-0003', 'OS-PLUG-CAMR-0005']
 
 /** Browsers before iOS 17 and Chrome 114 may not report that the user has closed the file picker. */
-const tellsClosing = 'showPopover' in HTMLElement.prototype
+const reportsCancel = 'showPopover' in HTMLElement.prototype
 
 /**
  * The browser's own file picker, which opens only right after a tap. The plug-in's picker first draws a preview of each
  * file, for which an iPhone may never load a video.
  */
-function chooseFiles(accept: string, most = 1, source: PictureSource = 'album') {
+function chooseFiles(accept: string, max = 1, source: PictureSource = 'album') {
   const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept, multiple: most > 1 && source === 'album', hidden: true })
+  Object.assign(input, { type: 'file', accept, multiple: max > 1 && source === 'album', hidden: true })
   if (source === 'camera') input.setAttribute('capture', 'environment')
   document.body.append(input)
   return new Promise<{ webPath: string }[]>((resolve, reject) => {
@@ -29,7 +29,7 @@ function chooseFiles(accept: string, most = 1, source: PictureSource = 'album') 
     )
     input.addEventListener('cancel', cancel)
     input.click()
-    if (tellsClosing) return
+    if (reportsCancel) return
 
     // If the user touches the page again and there is still no file, the picker is closed.
     const listen = () =>
@@ -42,9 +42,9 @@ function chooseFiles(accept: string, most = 1, source: PictureSource = 'album') 
 }
 
 /** Copies of what the user takes or picks; empty if they cancel. One of several that can't be read is an empty file. */
-async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): Promise<Blob[]> {
+async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, max = 1): Promise<Blob[]> {
   try {
-    const addresses = (await ask()).flatMap(({ webPath }) => webPath ?? []).slice(0, most)
+    const addresses = (await ask()).flatMap(({ webPath }) => webPath ?? []).slice(0, max)
     if (!addresses.length) throw new Error('nothing came')
     return await Promise.all(
       addresses.map(async (address) => {
@@ -66,13 +66,13 @@ async function copiesOf(ask: () => Promise<{ webPath?: string }[]>, most = 1): P
 }
 
 /** Copies of the pictures that the user takes, or picks from the album; empty if the user cancels. */
-export const askPictures = (source: PictureSource, most = 1) =>
+export const askPictures = (source: PictureSource, max = 1) =>
   copiesOf(async () => {
-    if (!inShell) return chooseFiles('image/*', most, source)
+    if (!inShell) return chooseFiles('image/*', max, source)
     const { Camera } = await import('@capacitor/camera')
     if (source === 'camera') return [await Camera.takePhoto({})]
-    return (await Camera.chooseFromGallery({ allowMultipleSelection: most > 1, limit: most })).results
-  }, most)
+    return (await Camera.chooseFromGallery({ allowMultipleSelection: max > 1, limit: max })).results
+  }, max)
 
 /** Like `askPictures`, for one picture; undefined if the user cancels. */
 export const askPicture = async (source: PictureSource): Promise<Blob | undefined> =>
@@ -93,9 +93,9 @@ export async function askVideo(source: PictureSource): Promise<Blob | undefined>
 export function videoLength(address: string): Promise<number | undefined> {
   const player = document.createElement('video')
   return new Promise((resolve) => {
-    const tell = () => resolve(Number.isFinite(player.duration) ? player.duration : undefined)
-    player.addEventListener('loadedmetadata', tell)
-    player.addEventListener('error', tell)
+    const finish = () => resolve(Number.isFinite(player.duration) ? player.duration : undefined)
+    player.addEventListener('loadedmetadata', finish)
+    player.addEventListener('error', finish)
     player.preload = 'metadata'
     player.src = address
     // An iPhone doesn't load the length by itself.

@@ -1,6 +1,6 @@
 // The chat app on the phone, which identifies the user, takes payments and runs mini-programs. The shell provides it as
 // the plug-in "ChatApp", with the methods below.
-import { silence } from './apps'
+import { waitForOtherAppTimeout } from './apps'
 import { simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
 
@@ -21,7 +21,7 @@ export interface ChatApp {
 }
 
 /** False where no chat app can identify the user, as in an ordinary browser. */
-export const hasChatApp = () => simulatesPhone || !!shellPlugin('ChatApp')
+export const hasChatPlugin = () => simulatesPhone || !!shellPlugin('ChatApp')
 
 /** Undefined where there is no chat app. */
 export async function chatApp(): Promise<ChatApp | undefined> {
@@ -35,7 +35,7 @@ export async function chatApp(): Promise<ChatApp | undefined> {
  */
 export async function chatSignInCode(): Promise<string> {
   const app = await chatApp()
-  const answer = await (app && Promise.race([app.signIn(), silence()]))
+  const answer = await (app && Promise.race([app.signIn(), waitForOtherAppTimeout()]))
   if (!answer) throw new Error()
   return answer.code
 }

@@ -4,9 +4,9 @@ import { dataAddress } from './pictures'
 import { inShell } from './shell'
 
 /** Only for browsers, which have no file paths. */
-const kept = new Map<string, string>()
+const objectUrls = new Map<string, string>()
 
-async function keptName(address: string) {
+async function pathFor(address: string) {
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(address))
   const mark = [...new Uint8Array(digest).slice(0, 8)].map((byte) => byte.toString(16).padStart(2, '0'))
   const name = new URL(address).pathname.split('/').at(-1)!
@@ -16,17 +16,17 @@ async function keptName(address: string) {
 /** The path of the downloaded file. It is downloaded once, and kept only if it is complete. */
 export async function keptFile(address: string): Promise<string> {
   if (!inShell) {
-    if (!kept.has(address)) kept.set(address, URL.createObjectURL(await downloadHttp(address)))
-    return kept.get(address)!
+    if (!objectUrls.has(address)) objectUrls.set(address, URL.createObjectURL(await downloadHttp(address)))
+    return objectUrls.get(address)!
   }
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const directory = Directory.Data
-  const path = await keptName(address)
-  const isKept = await Filesystem.stat({ path, directory }).then(
+  const path = await pathFor(address)
+  const isDownloaded = await Filesystem.stat({ path, directory }).then(
     () => true,
     () => false,
   )
-  if (!isKept) {
+  if (!isDownloaded) {
     const data = (await dataAddress(await downloadHttp(address))).replace(/^.*,/, '')
     // If the app ends while writing, no incomplete file is left under the final name.
     const from = `${path}.part`

@@ -11,7 +11,7 @@ export function rememberFocus() {
 }
 
 /** Stops browsers from showing the next user what the previous one has typed, unless a field asks for that. */
-export const forgetTyping = () =>
+export const disableAutocomplete = () =>
   addEventListener('focusin', ({ target }) => {
     if (target instanceof HTMLInputElement) target.autocomplete ||= 'off'
   })

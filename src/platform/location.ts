@@ -1,5 +1,4 @@
 import type { Position } from '@capacitor/geolocation'
-import { openAppSettings, openLocationSettings } from './apps'
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
@@ -50,10 +49,3 @@ export async function isLocationOn(): Promise<boolean> {
     () => false,
   )
 }
-
-/**
- * Opens the settings that keep the app from knowing the position: its permissions, or the phone's location service.
- * Returns false in a browser.
- */
-export const openPlaceSettings = async () =>
-  (await isLocationOn()) ? openAppSettings() : openLocationSettings()

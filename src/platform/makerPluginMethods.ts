@@ -14,7 +14,7 @@ export interface PluginAnswer<Data = unknown> {
  * In the shell, a method takes a record with the list `arguments`. It answers through its promise or, if it answers
  * several times, through the callback.
  */
-type Method = (options: { arguments: unknown[] }, tell: (answer: unknown) => void) => unknown
+type Method = (options: { arguments: unknown[] }, callback: (answer: unknown) => void) => unknown
 export type Plugin = Record<string, Method | undefined>
 
 /** A door or device record from the server. The plug-in finds the device by it, and opens it with its keys. */
@@ -67,7 +67,7 @@ export interface CommunicationParameters {
   port?: string | number
 }
 
-export interface AccessPoint {
+export interface ApnSettings {
   apnName: string
   username: string
   password: string
@@ -97,7 +97,7 @@ export interface SimStatus {
 }
 
 /** One entry of a device's log. */
-export interface DeviceRecord {
+export interface OpeningLogEntry {
   /** 1 Bluetooth, 2 card, 3 password, 4 remote, 5 touch, 6 fingerprint, 7 QR code, 8 fixed password, 9 identity card. */
   type: number
   /** 0: opened. */
@@ -122,8 +122,8 @@ export interface DeviceMethods {
   setServerIP(device: Device, parameters: CommunicationParameters): void
   configHostWifi(device: Device, wifiName: string, wifiPwd: string): void
   getWifiList(): WifiNetwork[]
-  setAPNSetting(device: Device, parameters: AccessPoint): void
-  getAPNSetting(device: Device): AccessPoint
+  setAPNSetting(device: Device, parameters: ApnSettings): void
+  getAPNSetting(device: Device): ApnSettings
   getDeviceConfig(device: Device): DeviceInformation
   setReadSectorKey(
     device: Device,
@@ -168,8 +168,8 @@ export interface DeviceMethods {
   /** Answers many times: 2 with the progress, 3 with a message, 0 at the end. */
   upgradeDevice(device: Device, file: string): { progress?: number }
   deviceUpgradeByNetwork(device: Device, address: string): void
-  getRecentOpenDoorRecordFromDevice(device: Device): DeviceRecord[]
-  getOpenDoorRecordFromDevice(device: Device): DeviceRecord[]
+  getRecentOpenDoorRecordFromDevice(device: Device): OpeningLogEntry[]
+  getOpenDoorRecordFromDevice(device: Device): OpeningLogEntry[]
 
   getCardTypeVerifyType(device: Device): { card_type: number | string; verification_method: number | string }
   setCardTypeVerifyType(device: Device, cardType: number, method: number): void

@@ -3,7 +3,7 @@ import { bluetoothPlugin } from './makerPlugins'
 
 vi.mock('./shell', () => ({ inShell: true, simulatesPhone: false, phoneSystem: 'android' }))
 
-type Tell = (answer: unknown) => void
+type Callback = (answer: unknown) => void
 const device = { devSn: '1' }
 
 /** The shell's plug-ins: a method answers through its promise or through the callback. */
@@ -18,8 +18,8 @@ vi.stubGlobal('Capacitor', {
       getDevReaderMode: async () => '{"errorCode":0,"data":{',
       blueToothOpenDoor: async () => undefined,
       rebootDevice: () => Promise.reject(new Error('gone')),
-      upgradeDevice(_: unknown, tell: Tell) {
-        for (const errorCode of [2, 2, 0]) tell({ errorCode })
+      upgradeDevice(_: unknown, callback: Callback) {
+        for (const errorCode of [2, 2, 0]) callback({ errorCode })
         return 'id of the call'
       },
     },

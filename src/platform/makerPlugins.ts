@@ -51,36 +51,42 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
   type Arguments<M extends Name> = Parameters<Methods[M]>
   type Answer<M extends Name> = PluginAnswer<ReturnType<Methods[M]>>
 
-  /** Calls `tell` with every answer. Returns false if the installed app lacks the method. */
-  async function listen<M extends Name>(method: M, args: Arguments<M>, tell: (answer: Answer<M>) => void) {
+  /** Calls `onAnswer` with every answer. Returns false if the installed app lacks the method. */
+  async function listen<M extends Name>(
+    method: M,
+    args: Arguments<M>,
+    onAnswer: (answer: Answer<M>) => void,
+  ) {
     const plugin = await find(name)
     const run = plugin?.[method]
     if (!run) return false
-    const told = (answer: unknown) => tell(read(answer) as Answer<M>)
+    const receive = (answer: unknown) => onAnswer(read(answer) as Answer<M>)
     // An iPhone accepts only plain objects, not Vue's reactive ones.
     const plain = JSON.parse(JSON.stringify(args)) as unknown[]
-    const result = run.call(plugin, { arguments: plain }, told)
+    const result = run.call(plugin, { arguments: plain }, receive)
     if (result instanceof Promise) {
-      result.then(told, ({ message }: Error) => told({ errorCode: failed, data: undefined, msg: message }))
+      result.then(receive, ({ message }: Error) =>
+        receive({ errorCode: failed, data: undefined, msg: message }),
+      )
     }
     return true
   }
 
   /**
    * Passes every answer to `isLast` and resolves with the first one for which that is true, or with undefined if the
-   * installed app lacks the method. After `patience` ms without an answer, it assumes the code 48.
+   * installed app lacks the method. After `timeLimit` ms without an answer, it assumes the code 48.
    */
   const follow = <M extends Name>(
     method: M,
     args: Arguments<M>,
     isLast: (answer: Answer<M>) => boolean,
-    patience = 60000,
+    timeLimit = 60000,
   ) =>
     new Promise<Answer<M> | undefined>((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout>
       let isOver = false
       const wait = () => {
-        timer = setTimeout(take, patience, { errorCode: noAnswerInTime } as Answer<M>)
+        timer = setTimeout(take, timeLimit, { errorCode: noAnswerInTime } as Answer<M>)
       }
       const take = (answer: Answer<M>) => {
         clearTimeout(timer)
@@ -101,8 +107,8 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
     follow,
 
     /** Like `follow`, for methods that answer once. */
-    ask: <M extends Name>(method: M, args: Arguments<M>, patience?: number) =>
-      follow(method, args, () => true, patience),
+    ask: <M extends Name>(method: M, args: Arguments<M>, timeLimit?: number) =>
+      follow(method, args, () => true, timeLimit),
 
     /** Calls a method that has no answer. Returns false if the installed app lacks the method. */
     tell: <M extends Name>(method: M, ...args: Arguments<M>) => listen(method, args, () => {}),

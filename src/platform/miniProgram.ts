@@ -8,17 +8,17 @@ import { inShell } from './shell'
 const releases = ['release', 'develop', 'trial']
 
 /** Opens a page of the mini-program. Returns false where there is no chat app, and in a browser. */
-export async function openMiniProgram(address: string, type = 0) {
+export async function openMiniProgram(pageAddress: string, type = 0) {
   if (!inShell) return false
   const { wxMiniOriginalId: id, wxMiniAppId: appid } = uniEnvConfigParams
   const app = id && (await chatApp())
   if (app) {
-    return app.openMiniProgram({ id, path: address, type }).then(
+    return app.openMiniProgram({ id, path: pageAddress, type }).then(
       () => true,
       () => false,
     )
   }
-  const [, path = '', query = ''] = /^\/?([^?]*)\??(.*)$/s.exec(address)!
+  const [, path = '', query = ''] = /^\/?([^?]*)\??(.*)$/s.exec(pageAddress)!
   const fields = Object.entries({ appid, path, query, env_version: releases[type] ?? 'release' })
   return openOutside(
     `weixin://dl/business/?${fields.map(([name, text]) => `${name}=${encodeURIComponent(text)}`).join('&')}`,

@@ -4,7 +4,7 @@ import './notice.css'
  * Shows a card at the top of the screen that explains why the phone is about to ask for a permission. Returns a
  * function that removes the card.
  */
-export function showNotice(title: string, text: string) {
+export function showPermissionNotice(title: string, text: string) {
   const card = document.createElement('div')
   const heading = document.createElement('strong')
   heading.textContent = title

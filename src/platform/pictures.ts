@@ -56,18 +56,18 @@ function turnIn(notes: DataView, begin: number) {
 export async function withoutNotes(picture: Blob): Promise<Blob> {
   const view = new DataView(await picture.arrayBuffer())
   if (view.byteLength < 4 || view.getUint16(0) !== start) return picture
-  const kept: BlobPart[] = []
+  const parts: BlobPart[] = []
   let turn: number | undefined
   let at = 2
   for (let kind; at + 4 < view.byteLength && (kind = view.getUint16(at)) > 0xff00 && kind !== pixels;) {
     const end = at + 2 + view.getUint16(at + 2)
     if (kind === exif) turn ??= turnIn(view, at)
-    else if (kind !== captions && kind !== remark) kept.push(picture.slice(at, end))
+    else if (kind !== captions && kind !== remark) parts.push(picture.slice(at, end))
     at = end
   }
   const upright = [0xff, 0xe1, 0, 34, 69, 120, 105, 102, 0, 0, 77, 77, 0, 42, 0, 0, 0, 8, 0, 1, 1, 18, 0, 3]
   const notes = new Uint8Array([...upright, 0, 0, 0, 1, 0, turn ?? 1, 0, 0, 0, 0, 0, 0])
-  return new Blob([picture.slice(0, 2), notes, ...kept, picture.slice(at)], { type: picture.type })
+  return new Blob([picture.slice(0, 2), notes, ...parts, picture.slice(at)], { type: picture.type })
 }
 
 /** The picture as a data URL, which ends in its Base64 text. */

@@ -9,20 +9,20 @@ export interface PushClient {
   /** Creates a category of notifications that ring and pop up at once. */
   createChannel(channel: { id: string; description: string }): Promise<void>
   /**
-   * Calls `tell` with the data of each message: when it arrives while the app is in front, or when the user taps it. If
-   * that tap starts the app, the message waits for a listener.
+   * Calls `listener` with the data of each message: when it arrives while the app is in front, or when the user taps it.
+   * If that tap starts the app, the message waits for a listener.
    */
-  addListener(event: 'message', tell: (data: Record<string, string>) => void): unknown
+  addListener(event: 'message', listener: (data: Record<string, string>) => void): unknown
 }
 
 const plugin = () => shellPlugin<PushClient>('PushClient')
 
-const failed = (error: unknown) => void $showErrorLog('no push client', String(error))
+const logFailure = (error: unknown) => void $showErrorLog('no push client', String(error))
 
-export const pushClientId = async () => (await plugin()?.register().catch(failed))?.clientId
+export const registerPushClient = async () => (await plugin()?.register().catch(logFailure))?.clientId
 
 export const createNotificationChannel = (id: string, description: string) =>
-  plugin()?.createChannel({ id, description }).catch(failed)
+  plugin()?.createChannel({ id, description }).catch(logFailure)
 
-export const onPushMessage = (tell: (data: Record<string, string>) => void) =>
-  void plugin()?.addListener('message', tell)
+export const onPushClientMessage = (listener: (data: Record<string, string>) => void) =>
+  void plugin()?.addListener('message', listener)

@@ -11,24 +11,24 @@ export async function lockPortrait() {
   await ScreenOrientation.lock({ orientation: 'portrait-primary' }).catch(unavailable)
 }
 
-let needs = 0
+let callers = 0
 
 /** Keeps the screen on. Returns a function that ends this, unless another caller still needs the screen. */
 export async function keepScreenOn() {
   const { KeepAwake } = await import('@capacitor-community/keep-awake')
-  needs++
+  callers++
   await KeepAwake.keepAwake().catch(unavailable)
-  return () => void (--needs || KeepAwake.allowSleep().catch(unavailable))
+  return () => void (--callers || KeepAwake.allowSleep().catch(unavailable))
 }
 
 /** Keeps the screen on while `isNeeded()` is true and the calling component exists. */
 export const keepScreenOnWhile = (isNeeded: () => boolean) =>
   watch(
     isNeeded,
-    (needs, _, onEnd) => {
-      if (!needs) return
-      const released = keepScreenOn()
-      onEnd(async () => (await released)())
+    (needed, _, onCleanup) => {
+      if (!needed) return
+      const release = keepScreenOn()
+      onCleanup(async () => (await release)())
     },
     { immediate: true },
   )

@@ -35,7 +35,7 @@ function frameOf(video: HTMLVideoElement) {
   return canvas.toDataURL('image/jpeg')
 }
 
-async function drawn(element: HTMLElement) {
+async function draw(element: HTMLElement) {
   const { toJpeg } = await import('html-to-image')
   // Otherwise Safari leaves out large pictures that it hasn't decoded yet.
   for (const picture of element.querySelectorAll('img')) picture.decoding = 'sync'
@@ -50,7 +50,7 @@ async function drawn(element: HTMLElement) {
 
 /** Like `share`, with a picture of what the element shows. In the shell, it replaces the last file of that name. */
 export async function sharePicture(element: HTMLElement, name: string): Promise<boolean> {
-  const picture = element instanceof HTMLVideoElement ? frameOf(element) : await drawn(element)
+  const picture = element instanceof HTMLVideoElement ? frameOf(element) : await draw(element)
   if (!inShell) {
     const blob = await (await fetch(picture)).blob()
     const files = [new File([blob], name, { type: blob.type })]

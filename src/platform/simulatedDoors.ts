@@ -11,7 +11,7 @@ import { showSimulatedSheet } from './simulatedSheet'
 import type {
   Device,
   DeviceMethods,
-  DeviceRecord,
+  OpeningLogEntry,
   IntercomMethods,
   LanguageMethods,
   PermissionMethods,
@@ -58,7 +58,7 @@ export const simulatedDoors = {
   },
 
   push(message: PushMessage) {
-    for (const tell of this.pushListeners) tell(message)
+    for (const listener of this.pushListeners) listener(message)
   },
 
   /** A visitor calls. Returns the push message, which tests may send again. */
@@ -106,7 +106,7 @@ const newDevice = () => ({
   accessPoint: { apnName: '', username: '', password: '' },
   cards: ['0012345678'],
   fingerprints: [] as string[],
-  records: [] as DeviceRecord[],
+  log: [] as OpeningLogEntry[],
   cardType: { card_type: 1, verification_method: 1 },
   platformKeys: { unlink_pk: '', unlink_devsecret: '' },
   readerMode: { mode: 1 },
@@ -148,7 +148,7 @@ const bluetooth: Simulated<DeviceMethods> = {
   loginServer() {},
 
   blueToothScanDevice: () => Object.entries(simulatedDoors.near).map(([devSn, RSSI]) => ({ devSn, RSSI })),
-  blueToothOpenDoor: (door) => void at(door).records.push({ type: 1, result: 0, date: clock() }),
+  blueToothOpenDoor: (door) => void at(door).log.push({ type: 1, result: 0, date: clock() }),
 
   configWifi: reach,
   setServerIP(device, { ipAddress = '', port = '' }) {
@@ -194,13 +194,13 @@ const bluetooth: Simulated<DeviceMethods> = {
     return { cardNo: '0087654321', cardType: 1 }
   },
   writeCard(device, cards) {
-    const { cards: kept } = at(device)
+    const { cards: stored } = at(device)
     const numbers = cards.map((card) => String((card as { cardNo?: string }).cardNo ?? card))
-    kept.push(...numbers.filter((number) => !kept.includes(number)))
+    stored.push(...numbers.filter((number) => !stored.includes(number)))
   },
   deleteCard(device, cardNumbers) {
-    const kept = at(device)
-    kept.cards = kept.cards.filter((card) => !cardNumbers.split(',').includes(card))
+    const state = at(device)
+    state.cards = state.cards.filter((card) => !cardNumbers.split(',').includes(card))
   },
   cleanCard: (device) => void (at(device).cards = []),
   getCardNumbersFromDevice(device) {
@@ -218,8 +218,8 @@ const bluetooth: Simulated<DeviceMethods> = {
     return [{ errorCode: fingerExpected, data: undefined }, done]
   },
   deleteFingerprints(device, ids) {
-    const kept = at(device)
-    kept.fingerprints = kept.fingerprints.filter((id) => !ids.includes(id))
+    const state = at(device)
+    state.fingerprints = state.fingerprints.filter((id) => !ids.includes(id))
   },
   syncFingerPrintToDevice: (device, rows) =>
     void (at(device).fingerprints = rows.map((row) => String((row as { id?: string }).id))),
@@ -236,10 +236,10 @@ const bluetooth: Simulated<DeviceMethods> = {
   },
   deviceUpgradeByNetwork: (device) => void (at(device).information.systemVersion = '2.7.0'),
   getRecentOpenDoorRecordFromDevice(device) {
-    const { records } = at(device)
-    return records.splice(0)
+    const { log } = at(device)
+    return log.splice(0)
   },
-  getOpenDoorRecordFromDevice: (device) => at(device).records,
+  getOpenDoorRecordFromDevice: (device) => at(device).log,
 
   getCardTypeVerifyType: (device) => at(device).cardType,
   setCardTypeVerifyType: (device, card_type, verification_method) =>
@@ -323,13 +323,13 @@ const copy = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
 function plugin(methods: object): Plugin {
   const ready: Plugin = {}
   for (const [name, run] of Object.entries(methods)) {
-    const method: Plugin[string] = ({ arguments: given }, tell) => {
+    const method: Plugin[string] = ({ arguments: given }, callback) => {
       const args = copy(given)
       simulatedDoors.onCall?.(name, ...args)
-      if (name === 'addPushListener') return void simulatedDoors.pushListeners.add(tell)
+      if (name === 'addPushListener') return void simulatedDoors.pushListeners.add(callback)
       const answers = simulatedDoors.replies.get(name)?.shift() ?? answersOf(run, args)
       const delay = name === 'blueToothScanDevice' ? (args[0] as number) : simulatedDoors.delay
-      answers.forEach((answer, at) => setTimeout(tell, delay * (at + 1), copy(answer)))
+      answers.forEach((answer, at) => setTimeout(callback, delay * (at + 1), copy(answer)))
     }
     Object.defineProperty(ready, name, {
       get: () => (simulatedDoors.missing.has(name) ? undefined : method),

@@ -6,14 +6,14 @@ export function playSound(address: string) {
 }
 
 let context: AudioContext | undefined
-const measuring = new Set<AnalyserNode>()
+const analysers = new Set<AnalyserNode>()
 
 /** Reports how loud a stream is, from 0 to 1, ten times a second. Returns a function that stops the reports. */
-export function measureLoudness(stream: MediaStream, tell: (loudness: number) => void) {
+export function measureLoudness(stream: MediaStream, onMeasure: (loudness: number) => void) {
   // All streams share one context, since phones can only run a few.
   const shared = (context ??= new AudioContext())
   const analyser = shared.createAnalyser()
-  measuring.add(analyser)
+  analysers.add(analyser)
   const samples = new Float32Array(analyser.fftSize)
   let track: MediaStreamTrack | undefined
   let source: AudioNode | undefined
@@ -27,15 +27,15 @@ export function measureLoudness(stream: MediaStream, tell: (loudness: number) =>
       source?.connect(analyser)
     }
     analyser.getFloatTimeDomainData(samples)
-    tell(Math.max(...samples))
+    onMeasure(Math.max(...samples))
   }
   const timer = setInterval(measure, 100)
 
   return () => {
     clearInterval(timer)
     source?.disconnect()
-    measuring.delete(analyser)
-    if (measuring.size) return
+    analysers.delete(analyser)
+    if (analysers.size) return
     void shared.close()
     context = undefined
   }

@@ -3,25 +3,25 @@
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
-interface Keeper {
+interface Backend {
   write(key: string, text: string): void
   remove(key: string): void
 }
 
 const prefix = 'hestrel.'
 const texts = new Map<string, string>()
-let keeper: Keeper
+let backend: Backend
 
-let adopt = (_key: string, text: string | null) => text
+let tabSyncRule = (_key: string, text: string | null) => text
 /**
  * Sets a rule for records that another tab changes or, with null, removes: it returns what this tab uses instead. While
  * it runs, the previous record can still be read.
  */
-export const adoptBy = (rule: typeof adopt) => void (adopt = rule)
+export const setTabSyncRule = (rule: typeof tabSyncRule) => void (tabSyncRule = rule)
 
 /** Must finish before the first record is read. */
 export async function openStore() {
-  keeper = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
+  backend = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
 }
 
 /** Null if the user doesn't let pages store anything: the records then last until the page is closed. */
@@ -33,16 +33,16 @@ function browserStorage(): Storage | null {
   }
 }
 
-function openBrowserStore(): Keeper {
+function openBrowserStore(): Backend {
   texts.clear()
   const storage = browserStorage()
-  const kept = () =>
+  const storedEntries = () =>
     Object.entries({ ...storage }).flatMap(([key, text]) =>
       key.startsWith(prefix) ? [[key.slice(prefix.length), text] as const] : [],
     )
-  for (const [key, text] of kept()) texts.set(key, text)
-  /** The browser's records as this tab last saw them. `texts` may differ, if `adopt` has kept a record of its own. */
-  const known = new Map(kept())
+  for (const [key, text] of storedEntries()) texts.set(key, text)
+  /** The browser's records as this tab last saw them. `texts` may differ, because of `tabSyncRule`. */
+  const lastSeen = new Map(storedEntries())
   // Another tab has changed a record, for example by signing in or out.
   window.addEventListener('storage', ({ key, newValue, storageArea, url }) => {
     if (!storage) return
@@ -54,9 +54,9 @@ function openBrowserStore(): Keeper {
     }
     if (!key.startsWith(prefix)) return
     const name = key.slice(prefix.length)
-    if (newValue === null) known.delete(name)
-    else known.set(name, newValue)
-    const text = adopt(name, newValue)
+    if (newValue === null) lastSeen.delete(name)
+    else lastSeen.set(name, newValue)
+    const text = tabSyncRule(name, newValue)
     if (text === null) texts.delete(name)
     else texts.set(name, text)
   })
@@ -64,19 +64,19 @@ function openBrowserStore(): Keeper {
   // user's data, and signing out there would leave records that it doesn't know of.
   window.addEventListener('pageshow', ({ persisted }) => {
     if (!persisted || !storage) return
-    const now = kept()
-    if (now.length === known.size && now.every(([key, text]) => known.get(key) === text)) return
+    const now = storedEntries()
+    if (now.length === lastSeen.size && now.every(([key, text]) => lastSeen.get(key) === text)) return
     document.body.replaceChildren()
     location.reload()
   })
   return {
     write(key, text) {
       storage?.setItem(prefix + key, text)
-      known.set(key, text)
+      lastSeen.set(key, text)
     },
     remove(key) {
       storage?.removeItem(prefix + key)
-      known.delete(key)
+      lastSeen.delete(key)
     },
   }
 }
@@ -87,14 +87,14 @@ export function readStored<T>(key: string): T | undefined {
   return text === undefined ? undefined : (JSON.parse(text) as T)
 }
 
-const seen = new Map<string, { text: string; value: unknown }>()
+const parsed = new Map<string, { text: string; value: unknown }>()
 
 /** The record itself, which callers must not change. It is parsed only once, since every row of a list may read it. */
 export function seeStored<T>(key: string): Readonly<T> | undefined {
   const text = texts.get(key)
   if (text === undefined) return undefined
-  if (seen.get(key)?.text !== text) seen.set(key, { text, value: JSON.parse(text) })
-  return seen.get(key)!.value as T
+  if (parsed.get(key)?.text !== text) parsed.set(key, { text, value: JSON.parse(text) })
+  return parsed.get(key)!.value as T
 }
 
 /** If the phone has no room for the record, it lasts until the app is closed. */
@@ -103,14 +103,14 @@ export function store(key: string, value: unknown) {
   if (text === undefined) return removeStored(key)
   texts.set(key, text)
   try {
-    keeper.write(key, text)
+    backend.write(key, text)
   } catch (error) {
     $showErrorLog('storage full', { key, error: String(error) })
   }
 }
 
 export function removeStored(...keys: string[]) {
-  for (const key of keys) if (texts.delete(key)) keeper.remove(key)
+  for (const key of keys) if (texts.delete(key)) backend.remove(key)
 }
 
 /** Removes all other records. */

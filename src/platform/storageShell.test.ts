@@ -3,7 +3,7 @@ import { openShellStore } from './storageShell'
 
 const phone = vi.hoisted(() => ({
   keys: new Map<string, string>(),
-  kept: new Map<string, string>(),
+  preferences: new Map<string, string>(),
   isLocked: false,
   isBroken: false,
 }))
@@ -26,10 +26,10 @@ vi.mock('@aparajita/capacitor-secure-storage', () => ({
 }))
 vi.mock('@capacitor/preferences', () => ({
   Preferences: {
-    keys: async () => ({ keys: [...phone.kept.keys()] }),
-    get: async ({ key }: { key: string }) => ({ value: phone.kept.get(key) ?? null }),
-    set: async ({ key, value }: { key: string; value: string }) => void phone.kept.set(key, value),
-    remove: async ({ key }: { key: string }) => void phone.kept.delete(key),
+    keys: async () => ({ keys: [...phone.preferences.keys()] }),
+    get: async ({ key }: { key: string }) => ({ value: phone.preferences.get(key) ?? null }),
+    set: async ({ key, value }: { key: string; value: string }) => void phone.preferences.set(key, value),
+    remove: async ({ key }: { key: string }) => void phone.preferences.delete(key),
   },
 }))
 
@@ -40,16 +40,16 @@ async function openAgain() {
 
 beforeEach(async () => {
   phone.keys.clear()
-  phone.kept.clear()
+  phone.preferences.clear()
   const { store } = await openAgain()
   store.write('old', '1')
   store.write('userInfo', '{"name":"陈晓雨","accessToken":"secret"}')
   store.remove('old')
-  await vi.waitFor(() => expect([...phone.kept.keys()]).toEqual(['userInfo']))
+  await vi.waitFor(() => expect([...phone.preferences.keys()]).toEqual(['userInfo']))
 })
 
 test('stored records are encrypted, and the app can read them at the next start', async () => {
-  expect(atob(phone.kept.get('userInfo')!)).not.toMatch(/secret|name/)
+  expect(atob(phone.preferences.get('userInfo')!)).not.toMatch(/secret|name/)
   expect((await openAgain()).texts.get('userInfo')).toBe('{"name":"陈晓雨","accessToken":"secret"}')
 })
 
@@ -59,7 +59,7 @@ test.each([
 ])('the app deletes records %s', async (_, happens) => {
   happens()
   expect((await openAgain()).texts.size).toBe(0)
-  expect(phone.kept.size).toBe(0)
+  expect(phone.preferences.size).toBe(0)
 })
 
 test('an app that starts on a locked phone waits for the key and keeps the records', async () => {

@@ -37,12 +37,12 @@ const tries = phoneSystem === 'ios' ? Infinity : 6
 async function storeKey() {
   // Some Android phones lose the key that protects the entry, and can never read it again.
   const read = () => SecureStorage.getItem(keyName).catch(() => null)
-  let kept = await read()
-  if (!kept) {
+  let storedKey = await read()
+  if (!storedKey) {
     for (let left = tries; left && !(await isUnlocked()); left--) await wait(500)
-    kept = await read()
+    storedKey = await read()
   }
-  if (kept) return bytes.fromBase64(kept)
+  if (storedKey) return bytes.fromBase64(storedKey)
   const key = crypto.getRandomValues(new Uint8Array(32))
   await SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
   // If this fails, the records are lost at the next start, but the user can open doors now.

@@ -41,16 +41,17 @@ export async function readSystem(): Promise<SystemInformation> {
   return { ...info, model, brand: manufacturer, system: `${names[phoneSystem]} ${osVersion}` }
 }
 
-export interface DeviceInformation {
+export interface PhoneIds {
   uuid: string
   /** Phones no longer give these two to apps; they are empty then. */
   imei: string
   imsi: string
 }
 
-/** A browser has no id of its own: it keeps `known`, or gets a random one. */
-export async function readDevice(known?: DeviceInformation): Promise<DeviceInformation> {
-  if (!inShell) return known ?? { uuid: hex(crypto.getRandomValues(new Uint8Array(16))), imei: '', imsi: '' }
+/** A browser has no id of its own: it keeps the previous one, or gets a random one. */
+export async function readPhoneIds(previous?: PhoneIds): Promise<PhoneIds> {
+  if (!inShell)
+    return previous ?? { uuid: hex(crypto.getRandomValues(new Uint8Array(16))), imei: '', imsi: '' }
   const { Device } = await import('@capacitor/device')
   return { uuid: (await Device.getId()).identifier, imei: '', imsi: '' }
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { afterTap } from './taps'
+import { waitForTapEnd } from './taps'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -16,7 +16,7 @@ test.each([
   const tell = (type: string) => button.dispatchEvent(new Event(type, { bubbles: true }))
 
   tell('pointerdown')
-  void afterTap().then(() => seen.push('changed'))
+  void waitForTapEnd().then(() => seen.push('changed'))
   events.forEach(tell)
   if (time) {
     await vi.advanceTimersByTimeAsync(time - 1)
@@ -30,7 +30,7 @@ test('a page change goes ahead even if the user keeps tapping a disabled button'
   const tell = (type: string) => document.body.dispatchEvent(new Event(type, { bubbles: true }))
   const goOn = vi.fn()
   tell('pointerdown')
-  void afterTap().then(goOn)
+  void waitForTapEnd().then(goOn)
   for (let taps = 0; taps < 10; taps++) {
     tell('pointerup')
     await vi.advanceTimersByTimeAsync(200)

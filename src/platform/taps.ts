@@ -1,30 +1,30 @@
-// A tap presses what lies under the finger when it lifts. Changes to the page wait for the end of a tap (`afterTap`),
-// so that the tap neither gets lost nor presses something else.
+// A tap presses what lies under the finger when it lifts. Changes to the page therefore `waitForTapEnd`, so that the tap
+// neither gets lost nor presses something else.
 import { inShell } from './shell'
 import { wait } from './wait'
 
 /** The browser reports a tap up to this long after the finger has lifted, in ms. */
 const tapDelay = 300
 /** A finger that stays down longer isn't tapping, in ms. */
-const longest = 2000
+const longestTap = 2000
 
 /** The second tap of a double tap comes at most this long after the first, in ms. */
 export const doubleTap = 600
 /** Resolves when a double tap is over. Until then, the second tap could repeat the action or press another row. */
-export const afterDoubleTap = () => wait(doubleTap)
+export const waitForDoubleTapEnd = () => wait(doubleTap)
 
 let isPressed = false
 let end: ReturnType<typeof setTimeout> | undefined
-const waiting: (() => void)[] = []
+const callbacks: (() => void)[] = []
 
-function letGo() {
+function endTap() {
   clearTimeout(end)
   isPressed = false
-  waiting.splice(0).forEach((goOn) => goOn())
+  callbacks.splice(0).forEach((goOn) => goOn())
 }
 function endIn(time: number) {
   clearTimeout(end)
-  end = setTimeout(letGo, time)
+  end = setTimeout(endTap, time)
 }
 
 const listen = (
@@ -36,64 +36,64 @@ const listen = (
  * When a finger rests for half a second, Chromium looks for text to select and drops the tap. On these elements, it
  * still counts as a tap.
  */
-const pressed = 'button, [role="button"], [role="switch"]'
-let held: HTMLElement | null = null
+const pressable = 'button, [role="button"], [role="switch"]'
+let longPressed: HTMLElement | null = null
 
 listen('pointerdown', () => {
   isPressed = true
-  held = null
-  endIn(longest)
+  longPressed = null
+  endIn(longestTap)
 })
 listen('pointerup', () => isPressed && endIn(tapDelay))
-listen('pointercancel', letGo)
+listen('pointercancel', endTap)
 // What the tap itself changes doesn't wait; the waiting changes follow right after it.
 listen('click', () => {
   isPressed = false
   endIn(0)
 })
 // While a finger drags the menu or pulls the page, the same button stays under it: that is no tap.
-listen('touchmove', () => void (held = null))
+listen('touchmove', () => void (longPressed = null))
 // A component that uses the long press itself prevents the context menu.
 window.addEventListener('contextmenu', ({ target, defaultPrevented }) => {
-  held = defaultPrevented ? null : (target as Element).closest<HTMLElement>(pressed)
+  longPressed = defaultPrevented ? null : (target as Element).closest<HTMLElement>(pressable)
 })
 window.addEventListener('touchend', ({ changedTouches: [finger], defaultPrevented }) => {
-  if (!held || !finger || !isPressed || defaultPrevented) return
-  if (held.contains(document.elementFromPoint(finger.clientX, finger.clientY))) held.click()
-  held = null
+  if (!longPressed || !finger || !isPressed || defaultPrevented) return
+  if (longPressed.contains(document.elementFromPoint(finger.clientX, finger.clientY))) longPressed.click()
+  longPressed = null
 })
 
 let changedAt = -Infinity
 /** Call this after a tap has removed what lay under the finger: a second tap would press what is there now. */
 export const dropSecondTap = () => void (changedAt = performance.now())
 
-let cameAt = -Infinity
-let wakesAt = -Infinity
-let waking: ReturnType<typeof setTimeout> | undefined
+let appearedAt = -Infinity
+let dropUntil = -Infinity
+let dropTimer: ReturnType<typeof setTimeout> | undefined
 function dropTapsFor(time: number) {
   const { classList } = document.body
   classList.add('rests')
-  wakesAt = performance.now() + time
-  clearTimeout(waking)
-  waking = setTimeout(() => classList.remove('rests'), time)
+  dropUntil = performance.now() + time
+  clearTimeout(dropTimer)
+  dropTimer = setTimeout(() => classList.remove('rests'), time)
 }
 /**
  * Call this when something appears that the user hasn't asked for. A tap right afterwards, and further taps without a
  * pause, were meant for what was there before.
  */
-export function dropTapsOn(time = 800) {
-  cameAt = performance.now()
+export function dropTaps(time = 800) {
+  appearedAt = performance.now()
   dropTapsFor(time)
 }
 listen('pointerdown', () => {
   const now = performance.now()
-  if (now < wakesAt && now < cameAt + 2000) dropTapsFor(Math.max(wakesAt - now, 300))
+  if (now < dropUntil && now < appearedAt + 2000) dropTapsFor(Math.max(dropUntil - now, 300))
 })
 // In a browser, another site's page in front of the app may close between two taps, and the second would open a door
 // behind it. Ignore taps only briefly: usually the user just returns and knows where the button is.
 if (!inShell)
   document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'visible') dropTapsOn(doubleTap)
+    if (document.visibilityState === 'visible') dropTaps(doubleTap)
   })
 
 window.addEventListener(
@@ -108,10 +108,10 @@ window.addEventListener(
 )
 
 /** Resolves when no tap is under way, but after 2 s at the latest, even if the user keeps tapping. */
-export const afterTap = () =>
+export const waitForTapEnd = () =>
   isPressed
     ? new Promise<void>((goOn) => {
-        waiting.push(goOn)
-        setTimeout(goOn, longest)
+        callbacks.push(goOn)
+        setTimeout(goOn, longestTap)
       })
     : Promise.resolve()

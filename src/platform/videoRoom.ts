@@ -56,7 +56,7 @@ export type JoinRoom = (
 
 let service: Promise<{ default: JoinRoom }> | undefined
 /** Most browsers never retry a script that has failed to load, unless its address changes. */
-let ending = ''
+let urlSuffix = ''
 
 /** Loads the service in advance, so that joining doesn't wait for it. */
 export function loadRoomService() {
@@ -64,10 +64,10 @@ export function loadRoomService() {
   const load = (): Promise<{ default: JoinRoom }> =>
     simulatesPhone
       ? import('./simulatedStation')
-      : import(/* @vite-ignore */ new URL(videoRoomModule + ending, document.baseURI).href)
+      : import(/* @vite-ignore */ new URL(videoRoomModule + urlSuffix, document.baseURI).href)
   service ??= load().catch((error) => {
     service = undefined
-    ending = `#${Date.now()}`
+    urlSuffix = `#${Date.now()}`
     throw error
   })
   return service
@@ -76,7 +76,7 @@ export function loadRoomService() {
 type Kind = 'video' | 'audio'
 
 /** Constraints for the phone's own camera and microphone. */
-export type Taking = Record<Kind, MediaTrackConstraints>
+export type MediaConstraints = Record<Kind, MediaTrackConstraints>
 
 /**
  * The phone's side of one call. `ownChanged` gets the stream that the phone sends and, in `lost`, what the phone has
@@ -85,17 +85,17 @@ export type Taking = Record<Kind, MediaTrackConstraints>
 export function videoRoom(
   listener: RoomListener,
   ownChanged: (own: MediaStream, lost?: Kind) => void,
-  taking?: Taking,
+  constraints?: MediaConstraints,
 ) {
   const tracks = new Map<Kind, MediaStreamTrack>()
   /** What is on, or will be once the user allows it. */
   const wanted = new Set<Kind>()
   let connection: Awaited<ReturnType<JoinRoom>> | undefined
   let isLeft = false
-  const video = { facingMode: 'user', ...taking?.video }
-  let audio = taking?.audio ?? true
+  const video = { facingMode: 'user', ...constraints?.video }
+  let audio = constraints?.audio ?? true
   /** Settles when the last permission question is answered. The phone may drop a question while another is open. */
-  let answered: Promise<unknown> = Promise.resolve()
+  let lastRequest: Promise<unknown> = Promise.resolve()
 
   function send(lost?: Kind) {
     const own = new MediaStream([...tracks.values()])
@@ -103,7 +103,7 @@ export function videoRoom(
     connection?.send(own)
   }
 
-  function keep(kind: Kind, track?: MediaStreamTrack) {
+  function setTrack(kind: Kind, track?: MediaStreamTrack) {
     tracks.get(kind)?.stop()
     tracks.delete(kind)
     if (track) tracks.set(kind, track)
@@ -112,23 +112,23 @@ export function videoRoom(
   /** Sends the camera's picture or the microphone's sound. Returns false if the user refuses. */
   function start(kind: Kind) {
     wanted.add(kind)
-    const started = answered.then(() => take(kind))
-    answered = started.catch(() => {})
+    const started = lastRequest.then(() => take(kind))
+    lastRequest = started.catch(() => {})
     return started
   }
 
   async function take(kind: Kind) {
     if (isLeft || !wanted.has(kind)) return false
     // Few phones can run two cameras at once.
-    keep(kind)
+    setTrack(kind)
     const source = kind === 'video' ? { video } : { audio }
     try {
       const [track] = (await navigator.mediaDevices.getUserMedia(source)).getTracks()
       if (isLeft || !wanted.has(kind)) track!.stop()
-      else keep(kind, track)
+      else setTrack(kind, track)
       // An iPhone ends the microphone's track when the earphones are removed, other phones when another app needs it.
       track!.addEventListener('ended', () => {
-        keep(kind)
+        setTrack(kind)
         send(kind)
       })
     } catch (error) {
@@ -143,18 +143,18 @@ export function videoRoom(
       if (!pass.roomID || !pass.sdkAppID || !pass.userID || !pass.userSig) throw new Error('缺少必要参数')
       const { default: joinRoom } = await loadRoomService()
       if (isLeft) return
-      const joined = await joinRoom(pass, listener)
-      if (isLeft) return joined.leave()
-      connection = joined
+      const room = await joinRoom(pass, listener)
+      if (isLeft) return room.leave()
+      connection = room
       if (tracks.size) send()
-      return joined.pictures
+      return room.pictures
     },
 
     start,
 
     stopCamera() {
       wanted.delete('video')
-      keep('video')
+      setTrack('video')
       send()
     },
 
@@ -171,9 +171,9 @@ export function videoRoom(
     /** Returns whether the microphone is on. To apply the change, a running one restarts; a muted one is released. */
     async setSound(sound: MediaTrackConstraints) {
       audio = sound
-      await answered
+      await lastRequest
       if (tracks.get('audio')?.enabled) return start('audio')
-      keep('audio')
+      setTrack('audio')
       return false
     },
 
@@ -188,8 +188,8 @@ export function videoRoom(
     leave() {
       isLeft = true
       wanted.clear()
-      keep('video')
-      keep('audio')
+      setTrack('video')
+      setTrack('audio')
       connection?.leave()
       connection = undefined
     },

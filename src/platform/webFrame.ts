@@ -1,6 +1,6 @@
 // Web pages inside the app.
 import { inShell } from './shell'
-import { dropTapsOn } from './taps'
+import { dropTaps } from './taps'
 
 /** The complete address, or undefined if the text isn't the address of a web page. */
 export function webAddress(text: string): string | undefined {
@@ -13,7 +13,7 @@ export function webAddress(text: string): string | undefined {
 }
 
 /** Whether the address contains another one, perhaps encoded again, to which the page may redirect. */
-export const leadsOn = (address: string) =>
+export const hasNestedAddress = (address: string) =>
   [...new URLSearchParams(address.replace(/[?#]/g, '&')).values()].some((value) =>
     /^((https?|javascript|data)(:|%(25)*3a)|([\\/]|%(25)*(2f|5c)){2})/i.test(value.replace(/[^!-~]/g, '')),
   )
@@ -50,20 +50,24 @@ export async function openBrowserTab(address: string, signal: AbortSignal) {
   else signal.addEventListener('abort', end)
   await closed
   // The page may have closed the tab between two taps.
-  dropTapsOn()
+  dropTaps()
   signal.removeEventListener('abort', end)
   await listener.remove()
 }
 
 /**
- * Calls `tell` with each message that the page in the frame posts, as long as it comes from the server of `address`.
- * Returns a function that stops this.
+ * Calls `onMessage` with each message that the page in the frame posts, as long as it comes from the server of
+ * `address`. Returns a function that stops this.
  */
-export function onFrameMessage(frame: HTMLIFrameElement, address: string, tell: (message: unknown) => void) {
+export function onFrameMessage(
+  frame: HTMLIFrameElement,
+  address: string,
+  onMessage: (message: unknown) => void,
+) {
   const { origin } = new URL(address)
-  const hear = (event: MessageEvent) => {
-    if (event.source === frame.contentWindow && event.origin === origin) tell(event.data)
+  const receive = (event: MessageEvent) => {
+    if (event.source === frame.contentWindow && event.origin === origin) onMessage(event.data)
   }
-  window.addEventListener('message', hear)
-  return () => window.removeEventListener('message', hear)
+  window.addEventListener('message', receive)
+  return () => window.removeEventListener('message', receive)
 }

@@ -3,7 +3,7 @@ import { readStored, removeStored, seeStored, store } from '@/platform/storage'
 import type { Community, FunctionConfig } from './home'
 
 /** A door that the user may open. A Bluetooth scan adds the last two fields. */
-export interface DoorRole {
+export interface Door {
   devSn: string
   doorName: string
   doorId?: string | number
@@ -83,9 +83,9 @@ export interface UserRecord {
   apnsToken?: string
   pushToken?: string
 
-  allDevList?: DoorRole[]
+  allDevList?: Door[]
   allDevListTime?: number
-  [devList: `devList-${string}`]: DoorRole[] | undefined
+  [devList: `devList-${string}`]: Door[] | undefined
   [devListTime: `devListTime-${string}`]: number | undefined
   [devManageDevList: `DevManageDevList-${string}`]: unknown
   [devManageDevListTime: `DevManageDevListTime-${string}`]: number | undefined

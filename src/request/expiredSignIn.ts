@@ -12,7 +12,7 @@ export const onSignInExpired = (listener: () => void) => void listeners.add(list
 let isOpening = false
 
 /** Opens the sign-in page once, even if many requests expire together, and not for a `page` that has closed. */
-export function openSignIn(page: OpenPage | undefined, values?: Record<string, unknown>) {
+export function restartAtSignIn(page: OpenPage | undefined, values?: Record<string, unknown>) {
   if (isOpening || page?.path === signInPage || (page && !stack.includes(page))) return false
   isOpening = true
   void restartAt(signInPage, values).finally(() => (isOpening = false))
@@ -32,19 +32,19 @@ interface Expiry {
   page: OpenPage | undefined
   message: string
   /** Shows the message and restarts the app at the sign-in page. */
-  restarts: boolean
+  restart: boolean
   /** The sign-in page gets these and the values of the first page. */
   values?: Record<string, unknown>
 }
 
 /** Signs out a user whose sign-in has expired. */
-export function endSignIn({ page, message, restarts, values }: Expiry) {
+export function endSignIn({ page, message, restart, values }: Expiry) {
   const isFirst = $getUserToken() !== ''
   if (isFirst) forgetUser()
-  if (!restarts) return
+  if (!restart) return
   const first = stack[0]
   // Without the sign-in page's own `originalData`, which would double in length each time.
   const query = { ...first?.query, originalData: undefined }
   const originalData = { ...query, ...values, originalRoute: first?.path.slice(1) }
-  if (openSignIn(isFirst ? undefined : page, { originalData })) $showToast(message)
+  if (restartAtSignIn(isFirst ? undefined : page, { originalData })) $showToast(message)
 }

@@ -1,5 +1,21 @@
 export { onSignInExpired } from './expiredSignIn'
 export { useLinkToken } from './linkToken'
-export { isLost, isOffline, networkText, noAnswer, readMissed, surely } from './lostAnswers'
+export {
+  isAnswerLost,
+  isOffline,
+  networkErrorText,
+  noAnswer,
+  reloadMissedData,
+  recoverIfLost,
+} from './lostAnswers'
 export { sendEach } from './sendEach'
-export { $req, ask, listOf, load, notSignedIn, type Answer, type AskOptions } from './service'
+export {
+  $req,
+  request,
+  requestWithoutNetworkError,
+  listOf,
+  load,
+  notSignedIn,
+  type Answer,
+  type RequestOptions,
+} from './service'

@@ -4,7 +4,7 @@ import { restartAt } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { removeStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
-import { ask, useLinkToken } from '.'
+import { request, useLinkToken } from '.'
 
 test('only the link’s page uses its token, and not for personal requests or signed-in users', async () => {
   removeStored('userInfo')
@@ -16,19 +16,19 @@ test('only the link’s page uses its token, and not for personal requests or si
   const LinkPage = defineComponent({
     async setup() {
       useLinkToken('linked')
-      await ask('/bill/app/list')
+      await request('/bill/app/list')
       return () => null
     },
   })
   await openAsPage(LinkPage)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('链接已过期'))
-  await ask('/appUser/app/getAppInfo', { isForceLogin: false })
-  await ask('/parkCard/app/apply', { isForceLogin: false })
-  await ask('/visEmpVisitor/h5/add', { isForceLogin: false })
+  await request('/appUser/app/getAppInfo', { isForceLogin: false })
+  await request('/parkCard/app/apply', { isForceLogin: false })
+  await request('/visEmpVisitor/h5/add', { isForceLogin: false })
   store('userInfo', { accessToken: 'own' })
-  await ask('/bill/app/list', { isForceLogin: false, accessToken: 'stranger' })
+  await request('/bill/app/list', { isForceLogin: false, accessToken: 'stranger' })
   await restartAt('/pages/main/main')
   removeStored('userInfo')
-  await ask('/bill/app/list', { isForceLogin: false })
+  await request('/bill/app/list', { isForceLogin: false })
   expect(tokens).toEqual(['linked', '', '', '', 'own', ''])
 })

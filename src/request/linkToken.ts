@@ -21,8 +21,8 @@ export function useLinkToken(token?: string) {
 const personalPaths =
   /^\/((appUser|appUserSdk|appHomePage|appBluetoothSdk|sqDoor|accEventlog|accCallRecord|visEmpVisitor|platPlatformParam)\/|\w+Card\/app\/apply$)/
 
-export function linkToken(path = '') {
-  if ($getUserToken() || personalPaths.test(path)) return ''
+export function linkToken(requestPath = '') {
+  if ($getUserToken() || personalPaths.test(requestPath)) return ''
   const page = [...stack].reverse().find((page) => tokens.has(page) || (page.byLink && !page.isCall))
   return (page && tokens.get(page)) ?? ''
 }

@@ -1,18 +1,18 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import * as navigation from '@/navigation'
 import { $editAppInfo } from '@/records'
-import { ask, isOffline, noAnswer, readMissed, surely } from '.'
+import { request, isOffline, noAnswer, reloadMissedData, recoverIfLost } from '.'
 
 afterEach(() => void vi.useRealTimers())
 
 test('a page that missed an answer reloads once when the phone is back online', async () => {
-  const refresh = vi.spyOn(navigation, 'refreshTopPage').mockResolvedValue([])
+  const refresh = vi.spyOn(navigation, 'refreshCurrentPage').mockResolvedValue([])
   vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('no connection')))
   navigation.stack.push({ path: '/a', route: {} } as never)
-  await ask('/a/app/b')
+  await request('/a/app/b')
   vi.useFakeTimers()
   const comeBack = (next: 'none' | 'wifi') => {
-    readMissed()
+    reloadMissedData()
     $editAppInfo('networkType', next)
     vi.advanceTimersByTime(1000)
     return refresh.mock.calls.length
@@ -27,7 +27,7 @@ test('a page that missed an answer reloads once when the phone is back online', 
 test('once a lost connection is back, the app checks whether the server has received the request', async () => {
   vi.useFakeTimers()
   const lost = Promise.resolve({ code: noAnswer, msg: '', data: undefined })
-  const sent = surely(lost, async () => !isOffline())
+  const sent = recoverIfLost(lost, async () => !isOffline())
   $editAppInfo('networkType', 'none')
   await vi.advanceTimersByTimeAsync(5000)
   $editAppInfo('networkType', 'wifi')

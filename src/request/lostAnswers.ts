@@ -1,6 +1,6 @@
 // An answer that gets lost leaves open whether the server has carried out the request.
 import { $t } from '@/locale'
-import { $showLoading, refreshTopPage, topPage, type OpenPage } from '@/navigation'
+import { $showLoading, refreshCurrentPage, currentPage, type OpenPage } from '@/navigation'
 import { wait } from '@/platform/wait'
 import { $getAppInfo } from '@/records'
 import type { Answer } from './service'
@@ -10,11 +10,11 @@ export const noAnswer = -10001
 export const unreadable = -10000
 
 /** Whether it is unknown if the server has carried out the request. */
-export const isLost = (code: number) => code === noAnswer || code === unreadable
+export const isAnswerLost = (code: number) => code === noAnswer || code === unreadable
 
 export const isOffline = () => $getAppInfo().networkType === 'none'
 
-export const networkText = () =>
+export const networkErrorText = () =>
   isOffline() ? $t('network', '网络已断开') : $t('common.timeout', '网络超时')
 
 /** How long to wait for a lost connection to come back, in seconds. */
@@ -24,14 +24,14 @@ const longestWait = 20
  * For requests that mustn't be sent twice: if the answer gets lost, `isDone` checks whether the request has arrived.
  * The server's answer itself stays lost.
  */
-export async function surely<T>(
+export async function recoverIfLost<T>(
   sending: Promise<Answer<T>>,
   isDone: () => Promise<boolean>,
 ): Promise<Answer<T>> {
   // If the phone is offline, the request never left it, so there is nothing to wait for.
   const seconds = isOffline() ? 0 : longestWait
   const answer = await sending
-  if (!isLost(answer.code)) return answer
+  if (!isAnswerLost(answer.code)) return answer
   const endLoading = $showLoading()
   let hasArrived = await isDone()
   for (let second = 0; !hasArrived && isOffline() && second < seconds; second++) {
@@ -48,8 +48,8 @@ const pagesMissingData = new WeakSet<OpenPage>()
 export const noteMissingData = (page?: OpenPage) => void (page && pagesMissingData.add(page))
 
 /** Call this when the phone is online again. If it stays online, the current page reloads what it has missed. */
-export const readMissed = () =>
+export const reloadMissedData = () =>
   void setTimeout(() => {
-    const page = topPage()
-    if (page && !isOffline() && pagesMissingData.delete(page)) void refreshTopPage()
+    const page = currentPage()
+    if (page && !isOffline() && pagesMissingData.delete(page)) void refreshCurrentPage()
   }, 1000)

@@ -3,12 +3,12 @@ import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { readStored, store } from '@/platform/storage'
 import { $editAppInfo, $editUserInfo, $getUserInfo } from '@/records'
-import { $req, ask, load, noAnswer, notSignedIn, onSignInExpired } from '.'
+import { $req, request, load, noAnswer, notSignedIn, onSignInExpired } from '.'
 
 const fetched = vi.fn<(address: string, init: RequestInit) => Promise<Response>>()
 const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
-const left = vi.fn()
-onSignInExpired(left)
+const onExpired = vi.fn()
+onSignInExpired(onExpired)
 
 const answers = (body: unknown) =>
   fetched.mockImplementation(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body)))
@@ -34,13 +34,16 @@ afterEach(() => {
   vi.useRealTimers()
   fetched.mockReset()
   restartAt.mockClear()
-  left.mockClear()
+  onExpired.mockClear()
 })
 
 test('a request carries the user’s token and community, and doesn’t change the caller’s data', async () => {
   answers({ code: 0, data: [1] })
   const data = { communityId: 5, empty: null, list: [1, 2], absent: undefined }
-  expect(await ask('/sqDoor/app/openDoor', data, { method: 'post' })).toMatchObject({ code: 0, data: [1] })
+  expect(await request('/sqDoor/app/openDoor', data, { method: 'post' })).toMatchObject({
+    code: 0,
+    data: [1],
+  })
   expect(data).toEqual({ communityId: 5, empty: null, list: [1, 2], absent: undefined })
   const { address, headers, fields } = sent()
   expect(address).toBe('/sqDoor/app/openDoor')
@@ -62,8 +65,8 @@ test('a request carries the user’s token and community, and doesn’t change t
 
 test('a server that isn’t in the settings receives no user data', async () => {
   answers({ code: 0 })
-  await ask('https://elsewhere.example/decode', { text: 'http' })
-  await ask('/search/app/find?next=http://x', { q: 1 })
+  await request('https://elsewhere.example/decode', { text: 'http' })
+  await request('/search/app/find?next=http://x', { q: 1 })
   expect(sent().address).toBe('https://elsewhere.example/decode?text=http')
   expect(Object.keys(sent().headers)).toEqual(['content-type'])
   expect(sent(1).address).toMatch(/^\/search.*accessToken=token-a/)
@@ -75,10 +78,10 @@ test.each([
   [{ code: 5, msg: null }, { code: 5, msg: '' }, '服务错误'],
   [{ status: 404 }, { code: -10000 }, '接口地址找不到'],
   ['<html>', { code: -10000 }, '服务错误'],
-])('the user is told why a request failed: %j', async (body, reply, told) => {
+])('the user is told why a request failed: %j', async (body, reply, message) => {
   answers(body)
-  expect(await ask('/a/app/b')).toMatchObject(reply)
-  expect(toast()).toBe(told)
+  expect(await request('/a/app/b')).toMatchObject(reply)
+  expect(toast()).toBe(message)
   expect(feedback.loading).toBeNull()
 })
 
@@ -89,11 +92,14 @@ test('a caller that handles failures itself gets the message, and the user sees 
     { code: '5', msg: '余额不足' },
   ]) {
     answers(refusal)
-    expect(await ask('/a/app/b', {}, { hasCallback: true })).toMatchObject({ ...refusal, msg: '余额不足' })
+    expect(await request('/a/app/b', {}, { hasCallback: true })).toMatchObject({
+      ...refusal,
+      msg: '余额不足',
+    })
   }
   fetched.mockRejectedValue(new TypeError('no connection'))
   $editAppInfo('networkType', 'none')
-  expect(await ask('/a/app/b', {}, { hasCallback: true })).toMatchObject({
+  expect(await request('/a/app/b', {}, { hasCallback: true })).toMatchObject({
     code: noAnswer,
     msg: '网络已断开',
   })
@@ -102,26 +108,26 @@ test('a caller that handles failures itself gets the message, and the user sees 
 
 test('an expired sign-in opens the sign-in page only once, even if several requests report it', async () => {
   answers({ code: 99999, message: '登录已过期' })
-  const replies = await Promise.all([ask('/a/app/b'), ask('/a/app/c')])
+  const replies = await Promise.all([request('/a/app/b'), request('/a/app/c')])
   expect(replies.map(({ code }) => code)).toEqual([notSignedIn, notSignedIn])
   expect($getUserInfo()).toBeUndefined()
   expect(toast()).toBe('登录已过期')
   expect(restartAt).toHaveBeenCalledOnce()
-  expect(left).toHaveBeenCalledOnce()
+  expect(onExpired).toHaveBeenCalledOnce()
 })
 
 test('a request with `isForceLogin: false` signs out an expired user without a message', async () => {
   answers({ code: 1028, msg: '登录已过期' })
-  await ask('/a/app/b', { isForceLogin: false })
+  await request('/a/app/b', { isForceLogin: false })
   expect($getUserInfo()).toBeUndefined()
-  expect(left).toHaveBeenCalledOnce()
+  expect(onExpired).toHaveBeenCalledOnce()
   expect(toast()).toBeUndefined()
   expect(restartAt).not.toHaveBeenCalled()
 })
 
 test('the sign-in page opens even if a request with `isForceLogin: false` has expired first', async () => {
   answers({ code: 1028, msg: '登录已过期' })
-  await Promise.all([ask('/a/app/b', { isForceLogin: false }), ask('/a/app/c')])
+  await Promise.all([request('/a/app/b', { isForceLogin: false }), request('/a/app/c')])
   expect(toast()).toBe('登录已过期')
   expect(restartAt).toHaveBeenCalledOnce()
 })
@@ -130,9 +136,9 @@ test('an expired sign-in doesn’t reopen the sign-in page if the requesting pag
   store('userInfo', { phone: '13800000001' })
   answers({ code: 1028, msg: '登录已过期' })
   const closed = { path: '/pages/main/main' } as navigation.OpenPage
-  const topPage = vi.spyOn(navigation, 'topPage').mockReturnValue(closed)
-  await ask('/a/app/b')
-  topPage.mockRestore()
+  const currentPage = vi.spyOn(navigation, 'currentPage').mockReturnValue(closed)
+  await request('/a/app/b')
+  currentPage.mockRestore()
   expect(restartAt).not.toHaveBeenCalled()
   expect(toast()).toBeUndefined()
 })
@@ -154,7 +160,7 @@ test('a page that is pulled down settles one second after the answer', async () 
   navigation.stack.push(page as never)
   answers({ code: 0 })
   vi.useFakeTimers()
-  await ask('/a/app/b')
+  await request('/a/app/b')
   await vi.advanceTimersByTimeAsync(999)
   expect(page.refreshing).toBe(true)
   await vi.advanceTimersByTimeAsync(1)
@@ -202,23 +208,26 @@ test.each([
 test.each([
   [{ hasCallback: true }, undefined],
   [{}, '网络超时'],
-])('a time-out ends the request and the loading indicator: options %j, toast %s', async (options, told) => {
-  vi.useFakeTimers()
-  fetched.mockReturnValue(new Promise(() => {}))
-  const complete = vi.fn()
-  $req.request({ url: '/a/app/b', timeout: 3000, complete, ...options })
-  expect(feedback.loading).not.toBeNull()
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(complete).toHaveBeenCalledOnce()
-  expect(feedback.loading).toBeNull()
-  expect(toast()).toBe(told)
-})
+])(
+  'a time-out ends the request and the loading indicator: options %j, toast %s',
+  async (options, message) => {
+    vi.useFakeTimers()
+    fetched.mockReturnValue(new Promise(() => {}))
+    const complete = vi.fn()
+    $req.request({ url: '/a/app/b', timeout: 3000, complete, ...options })
+    expect(feedback.loading).not.toBeNull()
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(complete).toHaveBeenCalledOnce()
+    expect(feedback.loading).toBeNull()
+    expect(toast()).toBe(message)
+  },
+)
 
 test('a request sends a list as JSON, and files as a form together with the other fields', async () => {
   answers({ code: 0 })
   const header = { 'content-type': 'application/json' }
-  await ask('/accEventlog/app/add?accessToken=token-a', [{ event: 1 }], { method: 'POST', header })
-  await ask(
+  await request('/accEventlog/app/add?accessToken=token-a', [{ event: 1 }], { method: 'POST', header })
+  await request(
     '/file/app/upload',
     { type: 2 },
     { files: [{ name: 'file', file: new Blob(['x']), fileName: 'a.jpg' }] },
@@ -241,6 +250,6 @@ test('a request without a token is sent unless it requires a sign-in', async () 
   $req.request({ url: '/a/app/b', isForceLogin: true, complete })
   expect(fetched).not.toHaveBeenCalled()
   expect(restartAt).toHaveBeenCalledOnce()
-  expect(await ask('/a/app/b')).toMatchObject({ code: 0 })
+  expect(await request('/a/app/b')).toMatchObject({ code: 0 })
   expect(complete).not.toHaveBeenCalled()
 })

@@ -1,15 +1,15 @@
 // The request service: nearly every call to the application server passes through here.
 import { $t } from '@/locale'
-import { $showLoading, $showToast, shownPage, stopPullDownRefresh, topPage } from '@/navigation'
+import { $showLoading, $showToast, shownPage, stopPullDownRefresh, currentPage } from '@/navigation'
 import { sendHttp, type HttpFailure, type HttpFile, type HttpRequest, type Params } from '@/platform/http'
 import { $showLog } from '@/platform/log'
-import { afterTap } from '@/platform/taps'
+import { waitForTapEnd } from '@/platform/taps'
 import { $editUserInfo, $getUserToken, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
-import { endSignIn, openSignIn } from './expiredSignIn'
+import { endSignIn, restartAtSignIn } from './expiredSignIn'
 import { headerText, isOwnServer, terminalHeaders } from './headers'
 import { linkToken } from './linkToken'
-import { networkText, noAnswer, noteMissingData, unreadable } from './lostAnswers'
+import { networkErrorText, noAnswer, noteMissingData, unreadable } from './lostAnswers'
 
 /** What the server answers; `code` 0 is success. */
 export interface Answer<T = unknown> {
@@ -20,7 +20,7 @@ export interface Answer<T = unknown> {
   status?: number
 }
 
-export interface AskOptions {
+export interface RequestOptions {
   method?: string
   header?: Record<string, string>
   /** Shows the loading indicator while the request runs. On by default. */
@@ -33,7 +33,7 @@ export interface AskOptions {
   obj?: Record<string, unknown>
 }
 
-interface SendOptions extends AskOptions {
+interface SendOptions extends RequestOptions {
   /** A path below the server's address, or a full address. */
   url?: string
   data?: Params | null
@@ -118,23 +118,23 @@ function toHttp(options: SendOptions, accessToken: string): HttpRequest {
 const reasonOf = ({ msg, message }: Answer) => msg || message || ''
 
 async function send<T>(options: SendOptions): Promise<Outcome<T>> {
-  const page = topPage()
+  const page = currentPage()
   const userToken = $getUserToken()
   const token = linkToken(options.url) || userToken
   const isUsersToken = token === userToken
   const request = toHttp(options, token)
   const endLoading = options.isShowLoading === false ? undefined : $showLoading()
   const reply = await sendHttp(request)
-    .finally(afterTap)
+    .finally(waitForTapEnd)
     .finally(endLoading)
     .catch((failure: HttpFailure) => ({ failure }))
 
   const currentToken = $getUserToken()
   // The user who sent the request has signed out since, so nobody should see the answer.
-  const isNobodys = isUsersToken && token !== '' && token !== currentToken
+  const isObsolete = isUsersToken && token !== '' && token !== currentToken
   if ('failure' in reply) {
     if (reply.failure.cause === 'timeout') $showLog('请求状态', '请求超时')
-    if (isNobodys) return {}
+    if (isObsolete) return {}
     noteMissingData(page)
     return reply
   }
@@ -145,14 +145,14 @@ async function send<T>(options: SendOptions): Promise<Outcome<T>> {
     const { isForceLogin = true } = fieldsOf(options)
     if (!isUsersToken) $showToast(message)
     else if (!currentToken || currentToken === token)
-      endSignIn({ page, message, restarts: isForceLogin === true, values: options.obj })
+      endSignIn({ page, message, restart: isForceLogin === true, values: options.obj })
     return {}
   }
-  return isNobodys ? {} : { answer }
+  return isObsolete ? {} : { answer }
 }
 
 /** Tells the user why the server has refused a request. */
-function showRefusal(answer: Answer, { hasCallback, isShowLoading }: AskOptions) {
+function showRefusal(answer: Answer, { hasCallback, isShowLoading }: RequestOptions) {
   if (answer.code === undefined) {
     if (answer.status === 404) $showToast('接口地址找不到')
   } else if (answer.code !== 0 && answer.code !== unreadable && !hasCallback) {
@@ -161,17 +161,17 @@ function showRefusal(answer: Answer, { hasCallback, isShowLoading }: AskOptions)
   }
 }
 
-const endPullDown = (page = topPage()) => void setTimeout(() => stopPullDownRefresh(page), 1000)
+const endPullDown = (page = currentPage()) => void setTimeout(() => stopPullDownRefresh(page), 1000)
 
 /** For requests that report back through callbacks. The app's own code uses the functions below. */
 export const $req = {
   request<T>(options: CallbackOptions<T>): void {
     const { success, fail, complete, hasCallback } = options
-    const page = topPage()
+    const page = currentPage()
     const token = linkToken(options.url) || $getUserToken()
     if (options.isForceLogin && !token && !/login|mobile|password|email/.test(currentPagePath())) {
       $editUserInfo('isOpenNearField', false)
-      return void openSignIn(page)
+      return void restartAtSignIn(page)
     }
 
     function report({ answer, failure }: Outcome<T>) {
@@ -182,7 +182,7 @@ export const $req = {
         fail(failure)
       } else if (failure) {
         const isHandled = hasCallback && failure.cause === 'timeout'
-        if (!isHandled && fieldsOf(options).needNetwork !== false) $showToast(networkText())
+        if (!isHandled && fieldsOf(options).needNetwork !== false) $showToast(networkErrorText())
       }
     }
     void send<T>(options)
@@ -195,16 +195,16 @@ export const $req = {
  * Sends a request and never throws. `code` 0 is success. The user has been told about any other code, unless
  * `hasCallback` leaves that to the caller; `msg` then holds the message.
  */
-export async function ask<T = unknown>(
+export async function request<T = unknown>(
   path: string,
   data?: Params,
-  options: AskOptions = {},
+  options: RequestOptions = {},
 ): Promise<Answer<T>> {
-  const page = topPage()
+  const page = currentPage()
   const { answer, failure } = await send<T>({ ...options, url: path, data })
   endPullDown(page)
   if (failure) {
-    const msg = networkText()
+    const msg = networkErrorText()
     if (!options.hasCallback) $showToast(msg)
     $showLog('no answer', { path: path.split('?')[0], cause: failure.cause })
     return { code: noAnswer, msg, data: undefined as T }
@@ -221,8 +221,19 @@ export async function ask<T = unknown>(
 }
 
 /** The same without the loading indicator: for pages that show their own loading state, or none. */
-export const load = <T = unknown>(path: string, data?: Params, options?: AskOptions) =>
-  ask<T>(path, data, { ...options, isShowLoading: false })
+export const load = <T = unknown>(path: string, data?: Params, options?: RequestOptions) =>
+  request<T>(path, data, { ...options, isShowLoading: false })
+
+/** Tells the user of a refusal, unless `hasCallback` is set, but not of a lost connection: stored data is used then. */
+export async function requestWithoutNetworkError<T>(
+  path: string,
+  data: Record<string, unknown>,
+  options: RequestOptions,
+) {
+  const reply = await request<T>(path, data, { ...options, hasCallback: true })
+  if (!options.hasCallback && ![0, noAnswer, notSignedIn].includes(reply.code)) $showToast(reply.msg)
+  return reply
+}
 
 /** For lists without paging: some servers send null for an empty list, and an error may contain anything. */
 export async function listOf<Row>(

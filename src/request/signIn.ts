@@ -6,7 +6,7 @@ import { $showLog } from '@/platform/log'
 import { $getUserInfo, type UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { terminalHeaders } from './headers'
-import { networkText } from './lostAnswers'
+import { networkErrorText } from './lostAnswers'
 import type { Answer } from './service'
 
 const path = '/appUser/app/login'
@@ -33,7 +33,7 @@ async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord
     params: { ...fields, accessToken: $getUserInfo()?.accessToken ?? '', appId },
   }).catch(({ cause }: HttpFailure) => {
     $showLog('响应错误后', { path, cause })
-    messageTimer = setTimeout(() => $showToast(networkText()), 1500)
+    messageTimer = setTimeout(() => $showToast(networkErrorText()), 1500)
   })
   const reply = await whileLoading(sending, '', true)
   if (!reply) return

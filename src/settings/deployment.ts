@@ -39,12 +39,14 @@ export function buildSettings(text: string, environment: Environment): Settings 
   // If the server issues the passes, the app doesn't need the key, and nobody can extract it.
   if (values.callPassOperation) values.TRTCSECRET = ''
 
-  const known = new Set([...Object.keys(baseSettings), ...Object.keys(deploymentForms)])
+  const settingNames = new Set([...Object.keys(baseSettings), ...Object.keys(deploymentForms)])
   const { environments = {}, ...others } = values
-  const unread = [
-    ...Object.keys(others).filter((name) => !known.has(name)),
+  const unused = [
+    ...Object.keys(others).filter((name) => !settingNames.has(name)),
     ...Object.keys(environments).filter((name) => !Object.hasOwn(environmentOverrides, name)),
   ]
-  if (unread.length > 0) console.warn(`Nothing reads these settings: ${unread.join(', ')}`)
-  return Object.fromEntries(Object.entries(values).filter(([name]) => known.has(name))) as unknown as Settings
+  if (unused.length > 0) console.warn(`Nothing reads these settings: ${unused.join(', ')}`)
+  return Object.fromEntries(
+    Object.entries(values).filter(([name]) => settingNames.has(name)),
+  ) as unknown as Settings
 }

@@ -12,14 +12,14 @@ interface Fault {
 }
 
 /**
- * Answers the test's requests with the stand-in server, in its initial state. With an `id`, this sample person is
+ * Answers the test's requests with the stand-in server, in its initial state. With a `userId`, this sample person is
  * signed in, and `user` adds to their record.
  */
-export function startServer(id?: '1001' | '1002', user?: UserRecord) {
+export function startServer(userId?: '1001' | '1002', user?: UserRecord) {
   resetState()
-  if (id) {
-    state.people.find((person) => person.id === id)!.accessToken = 'token'
-    store('userInfo', { id, accessToken: 'token', ...user })
+  if (userId) {
+    state.people.find(({ id }) => id === userId)!.accessToken = 'token'
+    store('userInfo', { id: userId, accessToken: 'token', ...user })
   }
 
   const faults = new Map<string, Fault>()

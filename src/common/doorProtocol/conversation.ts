@@ -19,14 +19,14 @@ export function phoneFailure(error: unknown, errMsg: string): Result {
 }
 
 /** How to cut a frame into writes, and how to read a reply: `undefined` if the value isn't one. */
-export interface Language {
-  cut: (frame: Uint8Array) => Uint8Array[]
-  understand: (value: Uint8Array, frame: Uint8Array) => Result | undefined
+export interface Protocol {
+  split: (frame: Uint8Array) => Uint8Array[]
+  parseReply: (value: Uint8Array, frame: Uint8Array) => Result | undefined
 }
 
-const doorLanguage: Language = {
-  cut: pieces,
-  understand(value, frame) {
+const doorProtocol: Protocol = {
+  split: pieces,
+  parseReply(value, frame) {
     const opened = readReply(value, frame)
     if (opened === undefined) return
     return opened ? { errCode: 0, errMsg: '开门成功' } : { errCode: 100, errMsg: 'ekey不正确，开门失败' }
@@ -37,7 +37,7 @@ const doorLanguage: Language = {
 export async function exchange(
   connection: BluetoothConnection,
   frame: Uint8Array,
-  { cut, understand } = doorLanguage,
+  { split, parseReply } = doorProtocol,
 ): Promise<Result> {
   const { characteristics, listen, write, read } = connection
   const door = characteristics.find(({ service }) => /0886|ffe0/i.test(service))?.service
@@ -50,12 +50,12 @@ export async function exchange(
   return new Promise((resolve) => {
     let isSent = false
     const take = (value: Uint8Array) => {
-      const result = isSent ? understand(value, frame) : undefined
+      const result = isSent ? parseReply(value, frame) : undefined
       if (result) resolve(result)
     }
     const send = async () => {
       await wait(500)
-      const parts = cut(frame)
+      const parts = split(frame)
       for (const [at, part] of parts.entries()) {
         isSent = at === parts.length - 1
         await write(commands, part)

@@ -22,7 +22,7 @@ const layouts: Record<string, { opening: string; digits: number; size: number }>
 const keyNumberAt = 54
 
 /** The device expects its key as four 32-bit numbers, each with the lowest byte first. */
-export function reordered(devKey: string) {
+export function reorderKey(devKey: string) {
   const key = bytes.fromHex(devKey)
   const numbers = Array.from({ length: Math.floor(key.length / 4) }, (_, at) => key.slice(at * 4, at * 4 + 4))
   return bytes.join(...numbers.map((number) => number.reverse()))
@@ -40,7 +40,7 @@ export function openFrame({ ekey, miniEkey, appEkey, keyType, ekeyType, devKey }
   if (!appEkey || !devKey || !layout) return bytes.fromHex(ekey || miniEkey || '')
   const { opening, digits, size } = layout
   const decimal = appEkey.slice(keyNumberAt, keyNumberAt + digits)
-  return bytes.join(bytes.fromHex(opening), reordered(devKey), keyNumber(decimal, size))
+  return bytes.join(bytes.fromHex(opening), reorderKey(devKey), keyNumber(decimal, size))
 }
 
 const pieceSize = 20

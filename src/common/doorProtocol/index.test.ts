@@ -95,12 +95,12 @@ test('one tap opens the nearest of the given doors', async () => {
 })
 
 test('the app reports openings to the server only after the sign-in', async () => {
-  const asked = vi.fn(async (_address: string, _options: RequestInit) =>
+  const server = vi.fn(async (_address: string, _options: RequestInit) =>
     Response.json({ code: 0, data: { accessToken: 'token' } }),
   )
-  vi.stubGlobal('fetch', asked)
+  vi.stubGlobal('fetch', server)
   await end(openDoor(near))
-  expect(asked).not.toHaveBeenCalled()
+  expect(server).not.toHaveBeenCalled()
 
   await login('13800000001', 'https://door.example', 'id', 'secret')
   expect(readStored('loginInfo')).toEqual({
@@ -110,7 +110,7 @@ test('the app reports openings to the server only after the sign-in', async () =
   })
   vi.setSystemTime(new Date(2024, 2, 5, 9, 7, 1))
   await end(openDoor({ ...near, deviceId: 'D1' }))
-  const [address, { body }] = asked.mock.lastCall!
+  const [address, { body }] = server.mock.lastCall!
   expect(address).toBe('https://door.example/appBluetoothSdk/addEventLog?accessToken=token')
   expect(JSON.parse(body as string)).toEqual([
     { devSn: '1', eventType: 19, terminalApplyType: 2, terminalOsType: 1, eventTime: '2024-3-5 9:7:1' },

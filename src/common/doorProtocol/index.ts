@@ -65,7 +65,7 @@ export async function scanDevices(): Promise<Result & { data?: FoundDoor[] }> {
   }
 }
 
-const patience = 22500
+const timeLimit = 22500
 
 interface Attempt {
   isOver: boolean
@@ -75,8 +75,8 @@ interface Attempt {
 export async function openDoor(door: DoorRequest): Promise<Result> {
   const start = Date.now()
   const attempt: Attempt = { isOver: false }
-  const silence = wait(patience).then(() => ({ errCode: 15, errMsg: '设备没响应，请重试' }))
-  const result = await Promise.race([findAndOpen(door, attempt), silence])
+  const timeout = wait(timeLimit).then(() => ({ errCode: 15, errMsg: '设备没响应，请重试' }))
+  const result = await Promise.race([findAndOpen(door, attempt), timeout])
   attempt.isOver = true
   void attempt.connection?.disconnect()
   $showLog(result.errMsg, `${Date.now() - start} ms`, '【SDK开门】')
@@ -130,7 +130,7 @@ async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
   return Promise.race([lost, exchange(connection, frame)])
 }
 
-const unheard = -1000000
+const noSignal = -1000000
 
 /** Opens the nearest of the given doors, and sorts them by signal strength. No page uses it. */
 export async function oneKeyOpenDoor(doors: DoorRequest[] | undefined): Promise<Result> {
@@ -143,12 +143,12 @@ async function openNearest(doors: DoorRequest[]): Promise<Result> {
   if (!data) return failure
   if (!data.length) return { errCode: 102, errMsg: '设备不在附近' }
   for (const door of doors) {
-    const heard = data.find(({ name }) => name.replace(/\D/g, '') === door.devSn)
-    door.RSSI = heard?.RSSI ?? unheard
-    door.bluetoothDeviceId = heard?.deviceId ?? ''
+    const device = data.find(({ name }) => name.replace(/\D/g, '') === door.devSn)
+    door.RSSI = device?.RSSI ?? noSignal
+    door.bluetoothDeviceId = device?.deviceId ?? ''
   }
   const [nearest] = doors.sort(strongestFirst)
-  return nearest!.RSSI === unheard
+  return nearest!.RSSI === noSignal
     ? { errCode: 103, errMsg: '设备距离太远，请靠近设备后重试' }
     : openDoor(nearest!)
 }

@@ -5,8 +5,8 @@ import { openAdapter } from '@/platform/bluetoothAdapter'
 import { bytes } from '@/platform/bytes'
 import { simulatesPhone } from '@/platform/shell'
 import { wait } from '@/platform/wait'
-import { exchange, phoneFailure, type Language, type Result } from './conversation'
-import { isEcho, reordered } from './frames'
+import { exchange, phoneFailure, type Protocol, type Result } from './conversation'
+import { isEcho, reorderKey } from './frames'
 
 export interface RoomLock {
   /** The phone's own id for the lock. */
@@ -25,7 +25,7 @@ export interface LockGuest {
 }
 
 const command = (opening: string, { devKey }: RoomLock, ...fields: Uint8Array[]) =>
-  bytes.join(bytes.fromHex(opening), reordered(devKey), ...fields)
+  bytes.join(bytes.fromHex(opening), reorderKey(devKey), ...fields)
 
 /** The lock takes whole hours: "2024-05-17 13:45:00" becomes "24051713". */
 const hourText = (moment: string) => bytes.fromUtf8(moment.replace(/[-:\s]/g, '').slice(2, 10))
@@ -55,17 +55,17 @@ export const lockFrames = {
 export const notYet = 1000
 
 const pieceSize = 20
-const lockLanguage: Language = {
-  cut: (frame) =>
+const lockProtocol: Protocol = {
+  split: (frame) =>
     Array.from({ length: Math.ceil(frame.length / pieceSize) }, (_, at) =>
       frame.slice(at * pieceSize, (at + 1) * pieceSize),
     ),
   /** The maker hasn't documented the lock's replies yet. Until then, none of them counts as a success. */
-  understand: (value, frame) =>
+  parseReply: (value, frame) =>
     isEcho(value, frame) ? undefined : { errCode: 100, errMsg: '无法识别门锁的应答' },
 }
 
-const patience = 10_000
+const timeLimit = 10_000
 const silent: Result = { errCode: 15, errMsg: '设备没响应，请重试' }
 
 /** Sends one of the frames above. Resolves with a failure if the connection is lost or the lock stays silent. */
@@ -75,11 +75,11 @@ export async function sendToLock({ deviceId }: RoomLock, frame: Uint8Array): Pro
   let lose = () => {}
   const lost = new Promise<Result>((resolve) => (lose = () => resolve(silent)))
   const connecting = connectDevice(deviceId.toUpperCase(), () => lose())
-  const talk = connecting.then((connection) => exchange(connection, frame, lockLanguage))
+  const talk = connecting.then((connection) => exchange(connection, frame, lockProtocol))
   const result = await Promise.race([
     talk.catch((error: unknown) => phoneFailure(error, 'createBLEConnection fail')),
     lost,
-    wait(patience).then(() => silent),
+    wait(timeLimit).then(() => silent),
   ])
   void connecting.then(({ disconnect }) => disconnect()).catch(() => {})
   return result

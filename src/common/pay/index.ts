@@ -1,16 +1,16 @@
 // All payments of the app: look up the community's payment platform, show its fee notice, make the order, and let the
 // platform take the money.
 import { $t } from '@/locale'
-import { $showLoading, $showToast, markPage, refreshTopPage, showModal, topPage } from '@/navigation'
-import { silence } from '@/platform/apps'
+import { $showLoading, $showToast, markPage, refreshCurrentPage, showModal, currentPage } from '@/navigation'
+import { waitForOtherAppTimeout } from '@/platform/apps'
 import { $getUserInfo } from '@/records'
 import { cash, lastSignInCode, paysElsewhere, platforms } from './platforms'
-import { failureText, LostOrder, silentEnd, type PayRequest } from './request'
+import { failureText, UnknownResultError, silentEnd, type PayRequest } from './request'
 import { getSupportPayPlatformList } from './supportedPlatforms'
 import { mayBePaid, rememberPayment } from './unknownResults'
 
 export { payInMiniProgram } from './miniProgram'
-export { failureText, orderCall, silentEnd, type FeeNotice, type PayRequest } from './request'
+export { failureText, orderFrom, silentEnd, type FeeNotice, type PayRequest } from './request'
 
 /**
  * Runs a payment, which calls `success` or `fail`. If the result doesn't come in time, the page reloads what is owed
@@ -19,10 +19,10 @@ export { failureText, orderCall, silentEnd, type FeeNotice, type PayRequest } fr
 export async function pay(request: PayRequest): Promise<undefined> {
   const isHere = markPage()
   const payer = $getUserInfo()?.id
-  const keyOf = (subject: unknown) => JSON.stringify([payer, subject])
+  const keyOf = (paidItemId: unknown) => JSON.stringify([payer, paidItemId])
   // Only the path: the page's values may hold the payer's access token.
-  const subjects = request.subject?.length ? [request.subject].flat() : [topPage()?.path]
-  const keys = subjects.map(keyOf)
+  const paidItemIds = request.paidItemId?.length ? [request.paidItemId].flat() : [currentPage()?.path]
+  const keys = paidItemIds.map(keyOf)
   if (request.communityId) {
     const supported = await getSupportPayPlatformList(request.communityId, request)
     if (!supported) return
@@ -35,17 +35,18 @@ export async function pay(request: PayRequest): Promise<undefined> {
   const question = mayBePaid(keys)
     ? '上一笔支付的结果未知，可能已经成功。请先核对，仍要继续支付？'
     : request.isAutomatic && request.payPlat === cash && '确认以现金支付？'
-  if (question && !(await showModal({ title: $t('hint', '提示'), content: question, isFinal: true }))) return
+  if (question && !(await showModal({ title: $t('hint', '提示'), content: question, focusCancel: true })))
+    return
 
   request.jsCode = lastSignInCode()
   const endLoading = $showLoading($t('loading', '加载中...'), true)
   const memory = rememberPayment(keys)
-  request.alsoPays = (subject) => memory.addSubject(keyOf(subject))
+  request.addPaidItemId = (paidItemId) => memory.addPaidItemKey(keyOf(paidItemId))
   let startTimeLimit!: () => void
-  const timeLimit = new Promise<void>((start) => (startTimeLimit = start)).then(silence)
+  const timeLimit = new Promise<void>((start) => (startTimeLimit = start)).then(waitForOtherAppTimeout)
   const payment = takePayment({ request, isHere, endLoading, startTimeLimit }).then((result) => {
     // Note it now: reloading the page may take long, and by then the user may pay again or have closed the app.
-    memory.markPaid(!!request.subject)
+    memory.markPaid(!!request.paidItemId)
     return result
   })
   const ending = reportEnd(request, payment).then((end) => {
@@ -60,7 +61,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   // If the user pays elsewhere, the page reloads when they come back.
   if (end !== 'unknown') return
   $showToast('支付结果未知，请核对后再付')
-  await (request.onUnknownResult && isHere() ? request.onUnknownResult() : refreshTopPage())
+  await (request.onUnknownResult && isHere() ? request.onUnknownResult() : refreshCurrentPage())
 }
 
 /** Waits for the result of a payment, however late it comes, and tells the page and the user. */
@@ -73,7 +74,7 @@ async function reportEnd(request: PayRequest, payment: Promise<unknown>) {
     result = await payment
   } catch (failure) {
     if (failure === paysElsewhere) return 'elsewhere'
-    if (failure instanceof LostOrder && (request.onUnknownResult || request.payPlat === cash))
+    if (failure instanceof UnknownResultError && (request.onUnknownResult || request.payPlat === cash))
       return 'unknown'
     if (failure === silentEnd || !isPayers()) return 'unpaid'
     if (request.fail) request.fail(failure)
@@ -81,10 +82,10 @@ async function reportEnd(request: PayRequest, payment: Promise<unknown>) {
     return 'unpaid'
   }
   if (!isPayers()) return 'paid'
-  const page = topPage()
+  const page = currentPage()
   if (request.success) await request.success(result)
   else $showToast($t('payment_success', '支付成功'))
   // The page still shows the old amount, unless `success` has opened a new one.
-  if (topPage() === page) await refreshTopPage()
+  if (currentPage() === page) await refreshCurrentPage()
   return 'paid'
 }

@@ -1,6 +1,6 @@
 // Purchases that are paid in the companion mini-program.
 import { $showToast, openPage, showModal, type PagePath } from '@/navigation'
-import { silence } from '@/platform/apps'
+import { waitForOtherAppTimeout } from '@/platform/apps'
 import { openMiniProgram } from '@/platform/miniProgram'
 import { simulatesPhone } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
@@ -30,5 +30,5 @@ export async function payInMiniProgram(
   const item = JSON.stringify(purchase).replaceAll('&', '\\u0026').replaceAll('%', '\\u0025')
   const query = Object.entries({ [key]: item, ...more }).map((pair) => pair.join('='))
   const opening = openMiniProgram(`${path}?${query.join('&')}`, uniEnvConfigParams.launchMiniProgramType)
-  if ((await Promise.race([opening, silence()])) === false) $showToast(noChatAppText())
+  if ((await Promise.race([opening, waitForOtherAppTimeout()])) === false) $showToast(noChatAppText())
 }

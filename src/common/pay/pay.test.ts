@@ -5,7 +5,7 @@ import { store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import { wait } from '@/platform/wait'
 import { startServer } from '@/test/server'
-import { orderCall, pay, type PayRequest } from '.'
+import { orderFrom, pay, type PayRequest } from '.'
 
 const chat = vi.hoisted(() => ({
   pay: vi.fn<(order: unknown) => Promise<unknown>>(),
@@ -18,7 +18,7 @@ const beforePay = vi.fn<PayRequest['beforePay']>()
 const success = vi.fn()
 const fail = vi.fn()
 const parameters = { timeStamp: '1', nonceStr: 'n', package: 'p', paySign: 's' }
-const told = () => feedback.toast?.title
+const toast = () => feedback.toast?.title
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -58,7 +58,7 @@ test.each([
   stack.push({ route: {}, listeners: { pullDownRefresh: new Set([show]) } } as unknown as OpenPage)
   await pay({ payPlat: 1, beforePay, success, fail })
   stack.pop()
-  expect(told()).toBe(text)
+  expect(toast()).toBe(text)
   // If the server refuses the order, it may be paid already.
   expect(show).toHaveBeenCalledTimes(readings)
   expect([success.mock.calls.length, fail.mock.calls.length, feedback.loading]).toEqual([0, fails, null])
@@ -96,14 +96,14 @@ test('the user is told of an unknown result only after returning from the chat a
   chat.pay.mockReturnValue(new Promise((resolve) => (report = resolve)))
   const paying = pay({ payPlat: 1, beforePay, success })
   await vi.advanceTimersByTimeAsync(4500)
-  expect(told()).toBeUndefined()
+  expect(toast()).toBeUndefined()
   appVisible.value = false
   await vi.advanceTimersByTimeAsync(60000)
   appVisible.value = true
-  expect(told()).toBeUndefined()
+  expect(toast()).toBeUndefined()
   await vi.advanceTimersByTimeAsync(3000)
   await paying
-  expect(told()).toBe('支付结果未知，请核对后再付')
+  expect(toast()).toBe('支付结果未知，请核对后再付')
   report('late')
   await vi.advanceTimersByTimeAsync(0)
 })
@@ -114,7 +114,7 @@ test('a user who has paid isn’t told of an unknown result while the page reloa
   stack.push({ route: {}, listeners: { pullDownRefresh: new Set([refresh]) } } as unknown as OpenPage)
   const paying = pay({ payPlat: 1, beforePay })
   await vi.advanceTimersByTimeAsync(21000)
-  expect(told()).toBeUndefined()
+  expect(toast()).toBeUndefined()
   const next = pay({ payPlat: 1, beforePay })
   expect(dialogs).toHaveLength(0)
   await vi.advanceTimersByTimeAsync(30000)
@@ -132,7 +132,7 @@ test('after a lost cash order, the page reloads and the user is asked before pay
   } as unknown as OpenPage)
   const request = () => ({
     payPlat: 3,
-    beforePay: orderCall('/payConfig/app/getSupportPay', {}),
+    beforePay: orderFrom('/payConfig/app/getSupportPay', {}),
     success,
     fail,
   })
@@ -143,7 +143,7 @@ test('after a lost cash order, the page reloads and the user is asked before pay
   const refused = { payPlat: 3, beforePay: async () => Promise.reject('系统维护'), success, fail }
   for (const [made, yes, paid] of [
     [request(), false, 0],
-    [{ ...refused, subject: 'another bill' }, undefined, 0],
+    [{ ...refused, paidItemId: 'another bill' }, undefined, 0],
     // This refusal doesn't settle the first payment, so the next one still asks.
     [refused, true, 0],
     [request(), true, 1],
@@ -167,7 +167,7 @@ test.each([
   chat.pay.mockImplementation(
     () => new Promise((_, reject) => cancel.push(() => reject({ code: 'CANCELLED' }))),
   )
-  const request = () => ({ payPlat: 1, subject: `a bill ${time}`, beforePay, success, fail })
+  const request = () => ({ payPlat: 1, paidItemId: `a bill ${time}`, beforePay, success, fail })
   const first = pay(request())
   await vi.advanceTimersByTimeAsync(20000)
   await first
@@ -184,7 +184,7 @@ test.each([
 
 test('the user is asked before paying for the same thing again within 30 seconds', async () => {
   vi.useFakeTimers()
-  const request = { payPlat: 1, subject: 'a booking', beforePay, success }
+  const request = { payPlat: 1, paidItemId: 'a booking', beforePay, success }
   await pay({ ...request })
   const again = pay({ ...request })
   expect(dialogs).toHaveLength(1)
@@ -200,23 +200,23 @@ test('the user is asked before paying for the same thing again within 30 seconds
 
 test('if the phone ends the app during a payment, the user is asked before paying again', async () => {
   chat.pay.mockReturnValue(new Promise(() => {}))
-  void pay({ payPlat: 1, subject: 'a bill', beforePay })
+  void pay({ payPlat: 1, paidItemId: 'a bill', beforePay })
   await vi.waitFor(() => expect(chat.pay).toHaveBeenCalled())
 
   vi.resetModules()
   await (await import('@/platform/storage')).openStore()
   const next = await import('.')
-  void next.pay({ payPlat: 1, subject: 'a bill', beforePay })
+  void next.pay({ payPlat: 1, paidItemId: 'a bill', beforePay })
   expect((await import('@/navigation/dialogs')).dialogs).toHaveLength(1)
 })
 
 test('after paying in a mini-program, the user sees no error and is asked before paying again', async () => {
   beforePay.mockResolvedValue({ pay_id: '1' })
   chat.signIn.mockRejectedValue(new Error())
-  const request = { payPlat: 4, beforePay, subject: 'a stay' }
+  const request = { payPlat: 4, beforePay, paidItemId: 'a stay' }
   await pay({ ...request })
-  expect(told()).toBeUndefined()
-  const again = pay({ ...request, subject: ['another stay', 'a stay'] })
+  expect(toast()).toBeUndefined()
+  const again = pay({ ...request, paidItemId: ['another stay', 'a stay'] })
   expect(dialogs).toHaveLength(1)
   dialogs[0]!.close()
   await again
@@ -227,7 +227,7 @@ test('a user who declines to open the payment mini-program sees “cancelled”,
   beforePay.mockResolvedValue({ token: '1' })
   chat.openMiniProgram.mockRejectedValueOnce(Object.assign(new Error(), { code: 'CANCELLED' }))
   await pay({ payPlat: 11, beforePay })
-  expect(told()).toBe('取消支付')
+  expect(toast()).toBe('取消支付')
 })
 
 test('the platform doesn’t ask for money if the user goes back before the order is made', async () => {
@@ -242,7 +242,7 @@ test('the platform doesn’t ask for money if the user goes back before the orde
 
 test('no order is made without a payment platform or the user’s consent to the fee notice', async () => {
   await pay({ communityId: '999', beforePay })
-  expect(told()).toBe('请配置支付平台')
+  expect(toast()).toBe('请配置支付平台')
   const paying = pay({ communityId: '202', beforePay })
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
   expect(dialogs[0]!.modal!.content).toMatch(/^园区缴费说明\n付款后/)
@@ -253,7 +253,7 @@ test('no order is made without a payment platform or the user’s consent to the
 
 test('an order fails with the given message if the server doesn’t answer', async () => {
   startServer().offline = true
-  const order = orderCall('/payConfig/app/getSupportPay', {}, { noAnswerText: '请求获取支付参数出错' })
+  const order = orderFrom('/payConfig/app/getSupportPay', {}, { noAnswerText: '请求获取支付参数出错' })
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
 
@@ -265,7 +265,7 @@ test('the payment platform doesn’t open over an incoming call until the user a
   })
   const paying = pay({ payPlat: 1, beforePay, success })
   await vi.advanceTimersByTimeAsync(60000)
-  expect([dialogs.length, chat.pay.mock.calls.length, told()]).toEqual([1, 0, undefined])
+  expect([dialogs.length, chat.pay.mock.calls.length, toast()]).toEqual([1, 0, undefined])
   stack.pop()
   dialogs[0]!.close(0)
   await paying
@@ -273,14 +273,14 @@ test('the payment platform doesn’t open over an incoming call until the user a
 })
 
 test('an order’s own fields can’t change the payment platform', async () => {
-  const asked = vi.fn<typeof fetch>(async () => Response.json({ code: 0 }))
-  vi.stubGlobal('fetch', asked)
-  await orderCall('/appMemberPayRecord/app/pay', { payPlat: 3 }, { method: 'GET' })('code', 1)
-  expect(asked.mock.calls[0]![0]).toMatch(/payPlat=1(&|$)/)
+  const server = vi.fn<typeof fetch>(async () => Response.json({ code: 0 }))
+  vi.stubGlobal('fetch', server)
+  await orderFrom('/appMemberPayRecord/app/pay', { payPlat: 3 }, { method: 'GET' })('code', 1)
+  expect(server.mock.calls[0]![0]).toMatch(/payPlat=1(&|$)/)
 })
 
 test.each([1, 9])(
-  'a page without an `onUnknownResult` handler reloads after a lost order at platform %i',
+  'a page without an `onUnknownResult` handler reloads after a lost answer at platform %i',
   async (payPlat) => {
     const server = startServer()
     server.offline = true
@@ -290,14 +290,14 @@ test.each([1, 9])(
       route: {},
       listeners: { pullDownRefresh: new Set([refresh]) },
     } as unknown as OpenPage)
-    await pay({ payPlat, beforePay: orderCall('/payConfig/app/getSupportPay', {}), success, fail })
+    await pay({ payPlat, beforePay: orderFrom('/payConfig/app/getSupportPay', {}), success, fail })
     expect([refresh, chat.pay, success].map(({ mock }) => mock.calls.length)).toEqual([1, 0, 0])
     stack.pop()
   },
 )
 
 test.each([1, 9])(
-  'a page’s `onUnknownResult` handler runs after a lost order at platform %i',
+  'a page’s `onUnknownResult` handler runs after a lost answer at platform %i',
   async (payPlat) => {
     const server = startServer()
     server.offline = true
@@ -305,7 +305,7 @@ test.each([1, 9])(
     const onUnknownResult = vi.fn()
     await pay({
       payPlat,
-      beforePay: orderCall('/payConfig/app/getSupportPay', {}),
+      beforePay: orderFrom('/payConfig/app/getSupportPay', {}),
       onUnknownResult,
       success,
       fail,

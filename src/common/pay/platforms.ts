@@ -1,10 +1,10 @@
 // The payment platforms: what each one needs from the order, and where the user pays.
 import { $t } from '@/locale'
-import { $showToast, openPage, refreshTopPage, showModal, shownPage } from '@/navigation'
+import { $showToast, openPage, refreshCurrentPage, showModal, shownPage } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { inShell } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
-import { failureText, LostOrder, silentEnd, type PayRequest } from './request'
+import { failureText, UnknownResultError, silentEnd, type PayRequest } from './request'
 
 /** A running payment. */
 export interface Payment {
@@ -25,7 +25,7 @@ async function makeOrder({ request }: Payment) {
     return await request.beforePay(request.jsCode!, request.payPlat!, request)
   } catch (reason) {
     // The server refused the order: the bill may be paid by now, or its amount may have changed.
-    if (reason !== silentEnd && !(reason instanceof LostOrder)) void refreshTopPage()
+    if (reason !== silentEnd && !(reason instanceof UnknownResultError)) void refreshCurrentPage()
     throw reason
   }
 }
@@ -36,11 +36,11 @@ async function makeOrderToCollect(payment: Payment) {
   if (!isHere()) throw silentEnd
   const parameters = await makeOrder(payment).catch(async (reason) => {
     // The order may have been made, and if it costs nothing, it is settled.
-    if (reason instanceof LostOrder && !request.onUnknownResult) await refreshTopPage()
+    if (reason instanceof UnknownResultError && !request.onUnknownResult) await refreshCurrentPage()
     throw reason
   })
   // Without parameters there is nothing to collect: the order cost nothing and is settled.
-  if (!parameters) void refreshTopPage()
+  if (!parameters) void refreshCurrentPage()
   if (shownPage()?.isCall) {
     // The platform's app would cover the incoming call. This question shows once the call has ended.
     endLoading()
@@ -58,7 +58,7 @@ async function makeOrderWith<Parameters>(payment: Payment, needed: keyof Paramet
     const parameters = (await makeOrderToCollect(payment)) as Parameters | undefined
     if (parameters?.[needed]) return parameters
   } catch (error) {
-    if (error instanceof LostOrder && payment.request.onUnknownResult) throw error
+    if (error instanceof UnknownResultError && payment.request.onUnknownResult) throw error
     reason = error
   }
   if (reason !== silentEnd) $showToast(failureText(reason) || text)

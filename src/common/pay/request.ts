@@ -1,5 +1,5 @@
 // What a page passes to `pay`, and how the server makes the order.
-import { ask, isLost, notSignedIn } from '@/request'
+import { request, isAnswerLost, notSignedIn } from '@/request'
 
 export interface FeeNotice {
   time: string
@@ -15,8 +15,8 @@ export interface PayRequest {
   /** The page starts the payment without a tap, so the user is asked before paying in cash. */
   isAutomatic?: boolean
   /** Identifies what is paid, if other pages or choices offer it too. By default it is the page's path. */
-  subject?: string | string[]
-  /** Makes the order and returns what the platform needs, or throws the reason as a text. See `orderCall`. */
+  paidItemId?: string | string[]
+  /** Makes the order and returns what the platform needs, or throws the reason as a text. See `orderFrom`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>
   /** Called however late the payment succeeds: see `useResult`. By default a toast reports it. */
   success?: (result: unknown) => unknown
@@ -32,15 +32,15 @@ export interface PayRequest {
   /** The order's `payType`. */
   supportPay?: number | string
   jsCode?: string
-  /** Adds a `subject` that is known only once the order is made. */
-  alsoPays?: (subject: string) => void
+  /** Adds a `paidItemId` that is known only once the order is made. */
+  addPaidItemId?: (paidItemId: string) => void
 }
 
 /** Thrown to end a payment without a message: nothing is left to pay, or the user already knows the reason. */
 export const silentEnd = Symbol('silentEnd')
 
 /** The server's answer got lost: the order may or may not have been made. */
-export class LostOrder extends Error {}
+export class UnknownResultError extends Error {}
 
 /** The message of a failure from the server, a plug-in or the app itself. */
 export function failureText(failure: unknown): string {
@@ -64,14 +64,14 @@ interface OrderOptions<Order> {
  * `payScene` is what is paid (1 parking, 4 monthly card, 6 bills, 7 pre-deposit, 11 charging, 14 membership), `payMode`
  * is where (see `$getPayChargeStatusObj`), and `payType` is how (see `$getPayTypeObj`).
  */
-export const orderCall =
+export const orderFrom =
   <Order extends { payParam?: unknown }>(
     path: string,
     fields: Record<string, unknown>,
     { method = 'POST', header, noAnswerText, onOrdered }: OrderOptions<Order> = {},
   ) =>
   async (jsCode: string, payPlat: number) => {
-    const { code, msg, data } = await ask<Order>(
+    const { code, msg, data } = await request<Order>(
       path,
       // `payPlat` comes last: fields taken from a link must not choose who gets the money.
       { ...fields, payPlat, jsCode },
@@ -81,6 +81,6 @@ export const orderCall =
       onOrdered?.(data)
       return data?.payParam
     }
-    if (isLost(code)) throw new LostOrder(noAnswerText || msg)
+    if (isAnswerLost(code)) throw new UnknownResultError(noAnswerText || msg)
     throw code === notSignedIn ? silentEnd : msg
   }

@@ -3,6 +3,7 @@
 import { readStored, store } from '@/platform/storage'
 
 interface StoredPayment {
+  /** The payer and what they paid for. */
   subject: string
   /** The start time in ms, which also identifies the payment. */
   begun: number
@@ -20,25 +21,25 @@ const readPayments = () =>
   )
 const storePayments = (payments: StoredPayment[]) => store('unheardPayments', payments)
 
-export const mayBePaid = (subjects: string[]) =>
-  readPayments().some(({ subject }) => subjects.includes(subject))
+export const mayBePaid = (paidItemKeys: string[]) =>
+  readPayments().some(({ subject }) => paidItemKeys.includes(subject))
 
-/** Remembers a payment of these subjects until its result is known, but for a day at most. */
-export function rememberPayment(subjects: string[]) {
+/** Remembers a payment for these items until its result is known, but for a day at most. */
+export function rememberPayment(paidItemKeys: string[]) {
   const begun = Date.now()
   const add = (subject: string, time = day) =>
     storePayments([...readPayments(), { subject, begun, until: Date.now() + time }])
-  subjects.forEach((subject) => add(subject))
+  paidItemKeys.forEach((key) => add(key))
   return {
-    addSubject(subject: string) {
-      subjects.push(subject)
-      add(subject)
+    addPaidItemKey(key: string) {
+      paidItemKeys.push(key)
+      add(key)
     },
-    /** Forgets only this payment: another one of the same subject may still succeed. */
+    /** Forgets only this payment: another one for the same item may still succeed. */
     markUnpaid: () => storePayments(readPayments().filter((payment) => payment.begun !== begun)),
     markPaid(isPaidOnce: boolean) {
-      storePayments(readPayments().filter(({ subject }) => !subjects.includes(subject)))
-      if (isPaidOnce) subjects.forEach((subject) => add(subject, serverDelay))
+      storePayments(readPayments().filter(({ subject }) => !paidItemKeys.includes(subject)))
+      if (isPaidOnce) paidItemKeys.forEach((key) => add(key, serverDelay))
     },
   }
 }

@@ -4,7 +4,7 @@ import { dialogs, feedback } from '@/navigation/dialogs'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { appVisible } from '@/platform/visibility'
-import { $editUserInfo, $getUserInfo, $removeUserInfo, type DoorRole } from '@/records'
+import { $editUserInfo, $getUserInfo, $removeUserInfo, type Door } from '@/records'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
 
@@ -13,7 +13,7 @@ vi.mock(import('@/platform/bluetoothAdapter'), { spy: true })
 await setLocale('zh-CN')
 vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
 
-const door = (devSn: string, doorName = devSn): DoorRole => ({ devSn, doorName, ekeyType: 2 })
+const door = (devSn: string, doorName = devSn): Door => ({ devSn, doorName, ekeyType: 2 })
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_700_000_000_000 })
@@ -130,7 +130,7 @@ test.each([
 test('near-field mode opens a door within the set distance, and again only after the interval', async () => {
   const opened: string[] = []
   simulatedDoors.onCall = (method, door) =>
-    method === 'blueToothOpenDoor' && opened.push((door as DoorRole).devSn)
+    method === 'blueToothOpenDoor' && opened.push((door as Door).devSn)
   const attempt = (near: Record<string, number>) => {
     simulatedDoors.near = near
     return end($sdkUtil.bluetoothOpenDoorNearField())

@@ -3,16 +3,16 @@ import { $fetchDevList, keptDoor, keptDoors } from '@/common/doors'
 import { $isEmpty, $sortBy } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
-import { hasErrand } from '@/platform/app'
+import { isOpenedFromOutside } from '@/platform/app'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
 import { appVisible } from '@/platform/visibility'
-import { $editUserInfo, $getAppInfo, $getUserInfo, currentCommunity, type DoorRole } from '@/records'
+import { $editUserInfo, $getAppInfo, $getUserInfo, currentCommunity, type Door } from '@/records'
 import { load, noAnswer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import {
-  allowNearby,
+  nearbyPermissionText,
   androidVersion,
   bluetoothFailure,
   iosVersionAbove,
@@ -21,12 +21,12 @@ import {
 } from './readiness'
 
 /** The signal strength of a door that the scan didn't find. */
-const unheard = -1000000
+const noSignal = -1000000
 
 const strongestFirst = $sortBy('RSSI', false)
 
 /** Replaces the answer if the installed app lacks the method. */
-const notThere = { errorCode: -10000, data: undefined }
+const unsupported = { errorCode: -10000, data: undefined }
 
 /** Tells the user why the operation ends. */
 function refuse(text: string): undefined {
@@ -36,15 +36,15 @@ function refuse(text: string): undefined {
 /** If the plug-in doesn't answer, the scan ends 5 s late. */
 async function scan(scanTime: number): Promise<PluginAnswer<ScannedDevice[]>> {
   const answer = await bluetoothPlugin.ask('blueToothScanDevice', [scanTime], scanTime + 5000)
-  const { errorCode, data } = answer ?? notThere
+  const { errorCode, data } = answer ?? unsupported
   return { errorCode, data: data ?? [] }
 }
 
-const noneHeardText = () => $t('location', '没有扫描到任何设备，请打开定位权限，靠近设备再重试')
+const noDeviceText = () => $t('location', '没有扫描到任何设备，请打开定位权限，靠近设备再重试')
 
 const refusedScanTexts: Record<number, () => string> = {
   [-112]: () => $t('frequent', '扫描过于频繁'),
-  [-122]: noneHeardText,
+  [-122]: noDeviceText,
 }
 
 /** All devices in range, the strongest signal first. */
@@ -54,7 +54,7 @@ export async function bluetoothScanNearDevice(scanTime: number, showUi = false) 
   const { errorCode, data } = await (showUi ? whileLoading(scan(scanTime)) : scan(scanTime))
   if (errorCode === 0) {
     if (data.length || !showUi || androidVersion() < 6) return data.sort(strongestFirst)
-    $showToast(noneHeardText())
+    $showToast(noDeviceText())
   } else if (showUi) $showToast(refusedScanTexts[errorCode]?.() ?? `${$t('scan_fail')}${errorCode}`)
 }
 
@@ -73,7 +73,7 @@ interface Scan {
 }
 
 /** Scans, and sorts the doors by their signal, the strongest first. Returns `undefined` if none of them may open. */
-async function sortBySignal(doors: DoorRole[], { nearField, scanTime, showUi, busyText }: Scan) {
+async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyText }: Scan) {
   if (!doors.length) return refuse($t('no_dev', '暂无绑定设备'))
   if (!(await mayReachDevices())) return
   if (showUi) void remindOfLocation()
@@ -88,16 +88,16 @@ async function sortBySignal(doors: DoorRole[], { nearField, scanTime, showUi, bu
     return
   }
   if (!data.length && androidVersion() >= 6) {
-    if (showUi && !nearField) $showToast(noneHeardText())
+    if (showUi && !nearField) $showToast(noDeviceText())
     return
   }
-  const signals = (door: DoorRole) =>
+  const signals = (door: Door) =>
     data
       .filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn)
       .map(({ RSSI }) => RSSI)
       .sort((one, other) => one - other)
   // A scan may report a door many times, and a single signal may be far too weak: take the median.
-  for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? unheard
+  for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? noSignal
   const nearest = doors.sort(strongestFirst)[0]!
   // Another device may send weak signals in the nearest door's name, so that a farther door opens. Refuse if another
   // door was heard more than 20 dB stronger: the signals of a single door vary less.
@@ -107,12 +107,7 @@ async function sortBySignal(doors: DoorRole[], { nearField, scanTime, showUi, bu
 }
 
 /** Sorts the given list itself, the strongest signal first, and sets each `RSSI`: -1000000 if the door wasn't found. */
-export async function bluetoothScanDevice(
-  doors: DoorRole[],
-  nearField = false,
-  scanTime = 1000,
-  showUi = true,
-) {
+export async function bluetoothScanDevice(doors: Door[], nearField = false, scanTime = 1000, showUi = true) {
   if (!(await bluetoothFailure(false))) return sortBySignal(doors, { nearField, scanTime, showUi })
 }
 
@@ -130,7 +125,7 @@ interface OpenOptions {
 }
 
 async function open(
-  door: DoorRole,
+  door: Door,
   { nearField = false, showUi = true, isHere = true }: OpenOptions = {},
 ): Promise<OpenResult | undefined> {
   door.keyType = door.ekeyType
@@ -139,7 +134,7 @@ async function open(
   const showsBusy = !nearField && showUi && isHere
   const opening = bluetoothPlugin.ask('blueToothOpenDoor', [door], 25000)
   const answer = showsBusy ? whileLoading(opening, $t('open_door', '正在开门...'), true) : opening
-  const { errorCode } = (await answer) ?? notThere
+  const { errorCode } = (await answer) ?? unsupported
 
   if (errorCode === 0) {
     $editUserInfo({ openNearFieldDevSn: door.devSn, openNearFieldTime: Date.now() })
@@ -154,7 +149,7 @@ async function open(
 }
 
 /** In near-field mode the phone stays near the door that it has opened: don't open that one again for a while. */
-function openedJustNow({ devSn }: DoorRole) {
+function openedJustNow({ devSn }: Door) {
   const { openNearFieldDevSn, openNearFieldTime, openingIntervalTimeSameDevice = 0 } = $getUserInfo() ?? {}
   return (
     openNearFieldDevSn === devSn &&
@@ -168,7 +163,7 @@ const busy = -107
 function failureText(code: number, nearField: boolean) {
   if (code === busy) return $t('dev_need_wait', '设备正在处理数据，请稍后再试')
   const known = { 11: $t('devkey_error', 'devKey检测错误'), 48: $t('connect_timeout', '通信连接超时') }[code]
-  const hint = androidVersion() >= 12 ? `(${allowNearby('请检查附近的设备权限是否开启')})` : ''
+  const hint = androidVersion() >= 12 ? `(${nearbyPermissionText('请检查附近的设备权限是否开启')})` : ''
   if (known) return known + hint
   const failed = nearField ? $t('open_fail_near_field', '近场开门失败') : $t('open_fail', '开门失败')
   return `${$t(`bt_error_code${code}`, failed)}(code: ${code})`
@@ -179,7 +174,7 @@ function failureText(code: number, nearField: boolean) {
  * hasn't allowed the app to see nearby devices.
  */
 export async function bluetoothOpenDoor(
-  door: DoorRole,
+  door: Door,
   showUi = true,
 ): Promise<OpenResult | AdapterFailure | undefined> {
   const failure = await bluetoothFailure(true)
@@ -203,14 +198,14 @@ const tooFar = () => refuse($t('device_far', '设备距离太远，请靠近设�
 export async function oclickOneKeyOpen(
   { scanTime, isOpenNearField: nearField = false }: OneKeyOptions,
   showUi = true,
-): Promise<DoorRole | undefined> {
+): Promise<Door | undefined> {
   const isHere = markPage()
   const communityId = currentCommunity()?.id
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
   // The stored doors may be out of date: fetch the current ones while the phone scans.
-  const asked = $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
+  const fetching = $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
-  if (!keptDoors(communityId)) await (busyText ? whileLoading(asked, busyText) : asked)
+  if (!keptDoors(communityId)) await (busyText ? whileLoading(fetching, busyText) : fetching)
   const doors = keptDoors(communityId)
   if (!doors || (!doors.length && showUi)) return noDoors()
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
@@ -220,8 +215,8 @@ export async function oclickOneKeyOpen(
   const nearest = sorted.find(keptDoor)
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
   // A visitor at this door may have sent the message that the user has tapped, or the phone may be in a pocket.
-  if (!showUi && (hasErrand() || !appVisible.value)) return
-  if (nearest.RSSI === unheard) return showUi ? tooFar() : undefined
+  if (!showUi && (isOpenedFromOutside() || !appVisible.value)) return
+  if (nearest.RSSI === noSignal) return showUi ? tooFar() : undefined
   const result = await open(nearest, { nearField, showUi, isHere: isHere() })
   return result?.errCode === 0 ? nearest : undefined
 }
@@ -241,7 +236,7 @@ const askForBluetooth = () =>
  */
 export async function bluetoothOneKeyOpenDoor(
   options: Partial<OneKeyOptions> & { isNetworkRequest?: boolean; isGetAll?: boolean },
-): Promise<DoorRole | undefined> {
+): Promise<Door | undefined> {
   const { scanTime = 1000, isOpenNearField: nearField = false } = options
   if (!$getUserInfo()?.currentCommunity) return refuse($t('no_community_bind', '当前暂未绑定小区'))
   const busyText = nearField ? undefined : $t('open_door', '正在开门...')
@@ -256,7 +251,7 @@ export async function bluetoothOneKeyOpenDoor(
     return
   }
   const nearest = sorted[0]!
-  if (nearest.RSSI === unheard) return tooFar()
+  if (nearest.RSSI === noSignal) return tooFar()
   const result = await open(nearest)
   return result?.errCode === 0 ? nearest : undefined
 }
@@ -267,14 +262,10 @@ function nearFieldThreshold() {
   return Math.trunc(-60 - 0.8 * (distance - 50))
 }
 
-async function allDoors(options: object): Promise<DoorRole[] | undefined> {
-  const kept = $getUserInfo()?.allDevList
-  if (kept?.length) return kept
-  const { code, data } = await load<DoorRole[]>(
-    '/sqDoor/app/getDoorRole',
-    { ...options },
-    { hasCallback: true },
-  )
+async function allDoors(options: object): Promise<Door[] | undefined> {
+  const storedDoors = $getUserInfo()?.allDevList
+  if (storedDoors?.length) return storedDoors
+  const { code, data } = await load<Door[]>('/sqDoor/app/getDoorRole', { ...options }, { hasCallback: true })
   if (code !== noAnswer) return code === 0 && data ? data : []
   $showToast($t('cannot_get_door', '无法获取绑定门禁'))
 }

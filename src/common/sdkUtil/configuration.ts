@@ -4,12 +4,12 @@ import { $t } from '@/locale'
 import { $showToast, whileLoading } from '@/navigation'
 import {
   bluetoothPlugin,
-  type AccessPoint,
+  type ApnSettings,
   type Device,
   type DeviceMethods,
   type StaticAddress,
 } from '@/platform/makerPlugins'
-import { meaningAnd, notSupported, operate, type Course } from './deviceOperation'
+import { meaningAndFailure, notSupported, operate, type OperationOptions } from './deviceOperation'
 import { androidVersion } from './readiness'
 
 /**
@@ -17,14 +17,18 @@ import { androidVersion } from './readiness'
  * success; without `showUi` nothing is shown.
  */
 export async function getDeviceConfig(device: Device, showSuccess = false, showUi = true) {
-  const course: Course = {
+  const options: OperationOptions = {
     busy: '',
     success: showSuccess && ['successfully_get_dev_info', '获取设备系统信息成功'],
     timeout: ['timeout_get_dev_info', '获取设备系统信息超时'],
     failure: ['failed_get_dev_info', '获取设备系统信息失败'],
-    missing: ['no_support', '当前app不支持获取设备系统信息功能'],
+    unsupported: ['no_support', '当前app不支持获取设备系统信息功能'],
   }
-  const answer = await operate('getDeviceConfig', [device], showUi ? course : { isQuiet: true })
+  const answer = await operate(
+    'getDeviceConfig',
+    [device],
+    showUi ? options : { withoutBluetoothPrompts: true },
+  )
   if (answer?.data?.deviceDate) answer.data.deviceDate = getFormatTimeStr(answer.data.deviceDate)
   return answer
 }
@@ -33,13 +37,13 @@ export async function getDeviceConfig(device: Device, showSuccess = false, showU
  * Sets the access point of a cellular device; three empty texts reset it. Returns the answer even if it failed, and
  * tells the user the result only with `showResult`.
  */
-export const setAPNSetting = (device: Device, parameters: AccessPoint, showResult = false) =>
+export const setAPNSetting = (device: Device, parameters: ApnSettings, showResult = false) =>
   operate('setAPNSetting', [device, parameters], {
     busy: '',
     success: showResult && ['successfully_configured', '配置成功'],
     failure: showResult ? ['set_failed', '配置失败'] : undefined,
-    missing: showResult ? notSupported : undefined,
-    givesFailures: true,
+    unsupported: showResult ? notSupported : undefined,
+    returnFailures: true,
   })
 
 export const getAPNSetting = (device: Device, showSuccess = false) =>
@@ -48,7 +52,7 @@ export const getAPNSetting = (device: Device, showSuccess = false) =>
     success: showSuccess && ['acquire_success', '获取APN信息成功'],
     timeout: ['get_timeout', '获取APN信息超时'],
     failure: ['get_fail', '获取APN信息失败'],
-    missing: notSupported,
+    unsupported: notSupported,
   })
 
 /** Sets the key of the card sector that the device reads. */
@@ -58,8 +62,8 @@ export const setReadSectorKey = (...args: Parameters<DeviceMethods['setReadSecto
     success: ['successfully_configured', '配置读卡扇区密钥成功'],
     timeout: ['timeout_configured', '配置读卡扇区密钥超时'],
     failure: ['failed_configured', '配置读卡扇区密钥失败'],
-    wording: meaningAnd,
-    missing: ['no_support', '当前app不支持配置读卡扇区密钥功能'],
+    wording: meaningAndFailure,
+    unsupported: ['no_support', '当前app不支持配置读卡扇区密钥功能'],
   })
 
 export const setDeviceStaticIP = (device: Device, parameters: StaticAddress) =>
@@ -68,8 +72,8 @@ export const setDeviceStaticIP = (device: Device, parameters: StaticAddress) =>
     success: ['successfully_configured', '配置设备IP地址成功'],
     timeout: ['timeout_configured', '配置设备IP地址超时'],
     failure: ['failed_configured', '配置设备IP地址失败'],
-    wording: meaningAnd,
-    missing: ['no_support', '当前app不支持配置设备IP地址功能'],
+    wording: meaningAndFailure,
+    unsupported: ['no_support', '当前app不支持配置设备IP地址功能'],
   })
 
 /** Changes the password that opens the door in an emergency. */
@@ -83,7 +87,7 @@ export const modifyPwd = (
     success: showSuccess && ['set_pwd_succeed', '配置紧急开门密码成功'],
     timeout: ['set_pwd_timeout', '配置紧急开门密码超时'],
     failure: ['set_pwd_failed', '配置紧急开门密码失败'],
-    missing: notSupported,
+    unsupported: notSupported,
   })
 
 /** The time as devices expect it: "yyyyMMddHHmmss" and the weekday, from 01 (Monday) to 07 (Sunday). */
@@ -96,8 +100,8 @@ export const syncDeviceTime = (device: Device, time = deviceTime(new Date())) =>
     success: ['successfully_configured', '同步设备时间成功'],
     timeout: ['timeout_configured', '同步设备时间超时'],
     failure: ['failed_configured', '同步设备时间失败'],
-    missing: ['no_support', '当前app不支持同步设备时间功能'],
-    givesFailures: true,
+    unsupported: ['no_support', '当前app不支持同步设备时间功能'],
+    returnFailures: true,
   })
 
 export const resetDeviceConfig = (device: Device) =>
@@ -106,7 +110,7 @@ export const resetDeviceConfig = (device: Device) =>
     success: ['reset_dev_success', '恢复设备出厂设置成功'],
     timeout: ['reset_dev_timeout', '恢复设备出厂设置超时'],
     failure: ['reset_dev_failed', '恢复设备出厂设置失败'],
-    missing: ['no_support', '当前app不支持获取设备系统信息功能'],
+    unsupported: ['no_support', '当前app不支持获取设备系统信息功能'],
   })
 
 export const rebootDeviceConfig = (device: Device) =>
@@ -115,7 +119,7 @@ export const rebootDeviceConfig = (device: Device) =>
     success: ['set_success', '重启设备成功'],
     timeout: ['set_overtime', '重启设备超时'],
     failure: ['set_fail', '重启设备设置失败'],
-    missing: ['no_support', '当前app不支持获取设备系统信息功能'],
+    unsupported: ['no_support', '当前app不支持获取设备系统信息功能'],
   })
 
 /** Sets how the lock opens and for how long. Returns the answer even if it failed. */
@@ -125,15 +129,15 @@ export const setDeviceConfig = (...args: Parameters<DeviceMethods['setDeviceConf
     success: ['set_open_time_success', '配置蓝牙开锁时长成功'],
     timeout: ['set_open_time_timeout', '配置蓝牙开锁时长超时'],
     failure: ['set_open_time_failed', '配置蓝牙开锁时长失败'],
-    missing: notSupported,
-    givesFailures: true,
+    unsupported: notSupported,
+    returnFailures: true,
   })
 
 export const getDeviceSignal = (device: Device) =>
   operate('getDeviceSignal', [device], {
     timeout: ['get_signal_value_timeout', '获取设备联网信号值超时'],
     failure: ['get_signal_value_failed', '获取设备联网信号值失败'],
-    missing: ['no_support', '当前app不支持获取设备系统信息功能'],
+    unsupported: ['no_support', '当前app不支持获取设备系统信息功能'],
   })
 
 /** Sets how a narrow-band device keeps its connection. */
@@ -143,7 +147,7 @@ export const setNBNetworkSetting = (...args: Parameters<DeviceMethods['setNBNetw
     success: ['successfully_configured', '配置成功'],
     timeout: ['timeout_configured', '配置超时'],
     failure: ['failed_configured', '配置失败，错误码：'],
-    missing: ['no_support', '当前app不支持配置联网模式功能'],
+    unsupported: ['no_support', '当前app不支持配置联网模式功能'],
   })
 
 /**
@@ -152,8 +156,8 @@ export const setNBNetworkSetting = (...args: Parameters<DeviceMethods['setNBNetw
  */
 export const getSimstatus = (device: Device, showUi = false) =>
   operate('getSimstatus', [device], {
-    missing: ['no_support', '当前app不支持获取sim卡信息功能'],
-    isQuiet: !showUi,
+    unsupported: ['no_support', '当前app不支持获取sim卡信息功能'],
+    withoutBluetoothPrompts: !showUi,
     ...(showUi && {
       busy: ['card_reading', ''],
       success: ['acquire_success', '获取成功'],

@@ -7,7 +7,7 @@ import { markUser } from '@/records'
 import {
   failureText,
   markDevice,
-  meaningAnd,
+  meaningAndFailure,
   notSupported,
   operate,
   textOf,
@@ -21,7 +21,7 @@ export const getSwipeAddCardno = (device: Device) =>
     busy: ['card_reading', '读卡中...'],
     timeout: ['card_read_timeout', '读取卡号超时，开卡失败'],
     failure: ['card_read_failed', '未读取到刷卡，开卡失败'],
-    missing: ['no_support', '当前app不支持获取卡号功能'],
+    unsupported: ['no_support', '当前app不支持获取卡号功能'],
   })
 
 /** `cards` are card numbers if `areNumbers` is true, otherwise a room's card rows from the server. */
@@ -33,13 +33,13 @@ export const writeCard = (
 ) =>
   operate('writeCard', [device, cards, areNumbers], {
     isLong: true,
-    movesKeys: true,
+    returnAfterSignOut: true,
     busy: ['card_writing', '正在写卡...'],
     success: showSuccess && ['write_card_success', '写卡成功'],
     timeout: ['write_card_timeout', '写卡超时'],
     failure: ['write_card_failed', '写卡失败'],
-    wording: meaningAnd,
-    missing: notSupported,
+    wording: meaningAndFailure,
+    unsupported: notSupported,
   })
 
 const noSuchCard = 18
@@ -50,15 +50,15 @@ export const isCardGone = (code: number) => code === 0 || code === noSuchCard
 /** Deletes cards by their numbers, joined by ",". Returns the answer even if it failed. */
 export const deleteCard = (device: Device, cardNumbers: string, showSuccess = false) =>
   operate('deleteCard', [device, cardNumbers], {
-    movesKeys: true,
+    returnAfterSignOut: true,
     isLong: true,
     busy: '',
     isSuccess: isCardGone,
     success: showSuccess && ['delete_card_success', '删卡成功'],
     timeout: ['delete_card_timeout', '删卡超时'],
     failure: ['delete_card_failed', '删卡失败'],
-    missing: notSupported,
-    givesFailures: true,
+    unsupported: notSupported,
+    returnFailures: true,
   })
 
 export const cleanCard = (device: Device, showSuccess = false) =>
@@ -67,7 +67,7 @@ export const cleanCard = (device: Device, showSuccess = false) =>
     success: showSuccess && ['clean_card_success', '清除卡数据成功'],
     timeout: ['clean_card_timeout', '清除卡数据超时'],
     failure: ['clean_card_failed', '清除卡数据失败'],
-    missing: notSupported,
+    unsupported: notSupported,
   })
 
 const noCards = 14
@@ -80,7 +80,7 @@ export const getCardNumbersFromDevice = (device: Device) =>
     failure: ['read_dev_card_failed', '读取设备卡号失败'],
     wording: (failure, meaning, code) =>
       code === noCards ? $t('no_card', '暂无卡数据') : meaning || `${failure}(${code})`,
-    missing: notSupported,
+    unsupported: notSupported,
   })
 
 /**
@@ -98,11 +98,11 @@ const swipeMode =
   (device: Device, showSuccess = false) =>
     operate(method, [device], {
       // The caller must be able to end the mode even after the user has signed out.
-      movesKeys: true,
+      returnAfterSignOut: true,
       success: showSuccess && success,
       timeout,
       failure,
-      givesFailures: true,
+      returnFailures: true,
     })
 
 export const swipeAddCardModel = swipeMode(
@@ -136,7 +136,7 @@ const fingerExpected = 56
 export async function deviceRegistFingerprint(device: Device, fingerprint: { id: string }) {
   let endEntry = () => {}
   const answer = await operate('deviceRegistFingerprint', [device, fingerprint], {
-    movesKeys: true,
+    returnAfterSignOut: true,
     busy: ['connecting', '正在连接中'],
     isLast({ errorCode }) {
       if (errorCode !== fingerExpected) return true
@@ -146,7 +146,7 @@ export async function deviceRegistFingerprint(device: Device, fingerprint: { id:
     },
     timeout: ['register_fingerprint_timeout', '登记指纹数据超时'],
     failure: ['register_fingerprint_failed', '登记指纹数据失败'],
-    missing: ['no_support', '当前app不支持获取设备系统信息功能'],
+    unsupported: ['no_support', '当前app不支持获取设备系统信息功能'],
   })
   endEntry()
   return answer
@@ -155,10 +155,10 @@ export async function deviceRegistFingerprint(device: Device, fingerprint: { id:
 /** Returns the answer even if it failed. The caller tells the user the result. */
 export const deleteFingerprints = (device: Device, ids: readonly string[]) =>
   operate('deleteFingerprints', [device, ids], {
-    movesKeys: true,
+    returnAfterSignOut: true,
     busy: ['deleting', '正在删除'],
-    missing: ['no_support', '当前app不支持删除指纹'],
-    givesFailures: true,
+    unsupported: ['no_support', '当前app不支持删除指纹'],
+    returnFailures: true,
   })
 
 /** Writes the server's fingerprint records to the device. */
@@ -168,7 +168,7 @@ export const syncFingerPrintToDevice = (device: Device, fingerprints: readonly u
     busy: ['synching', '正在同步...'],
     timeout: ['sync_fingerprint_timeout', '同步指纹数据超时'],
     failure: ['sync_fingerprint_failed', '同步指纹数据失败'],
-    missing: ['no_support', '当前app不支持获取设备系统信息功能'],
+    unsupported: ['no_support', '当前app不支持获取设备系统信息功能'],
   })
 
 export const cleanFingerprints = (device: Device) =>
@@ -176,7 +176,7 @@ export const cleanFingerprints = (device: Device) =>
     busy: '',
     timeout: ['clean_fingerprint_timeout', '清空指纹数据超时'],
     failure: ['clean_fingerprint_failed', '清空指纹数据失败'],
-    missing: '清空指纹方法不存在',
+    unsupported: '清空指纹方法不存在',
   })
 
 /** Reads the identity card that lies on the device. The answer's `reqID` identifies the reading to the server. */
@@ -187,8 +187,8 @@ export const readEID = (device: Device) =>
     timeout: '获取身份证信息超时',
     failure: '获取身份证信息失败',
     wording: (failure, _, code) => `${failure}（${code}）`,
-    missing: '该APP不支持身份证读取功能',
-    isQuiet: true,
+    unsupported: '该APP不支持身份证读取功能',
+    withoutBluetoothPrompts: true,
   })
 
 /** Signs the door plug-in in to the server, after the user has signed in to the app. */
@@ -225,11 +225,12 @@ const upgradeTexts: Record<number, Text> = {
 /** Codes of an upgrade that is still running: progress, and a message from the device. */
 const underWay = [2, 3]
 
-function showUpgrade(code: number, named: (text: string) => string) {
-  if (code === 0) $showToast(named($t('firmware_upgrade_finish', '升级结束正在检测升级结果')), 'none', 8000)
-  else if (upgradeTexts[code]) $showToast(named(textOf(upgradeTexts[code])))
+function showUpgrade(code: number, withDeviceName: (text: string) => string) {
+  if (code === 0)
+    $showToast(withDeviceName($t('firmware_upgrade_finish', '升级结束正在检测升级结果')), 'none', 8000)
+  else if (upgradeTexts[code]) $showToast(withDeviceName(textOf(upgradeTexts[code])))
   else if (!underWay.includes(code))
-    $showToast(named(failureText(['firmware_upgrade_failed', '设备蓝牙固件升级失败'], code)))
+    $showToast(withDeviceName(failureText(['firmware_upgrade_failed', '设备蓝牙固件升级失败'], code)))
 }
 
 /**
@@ -242,29 +243,31 @@ export const upgradeDevice = (
   tell: (answer: PluginAnswer<{ progress?: number }>) => void,
 ) => {
   const isSameUser = markUser()
-  const named = markDevice(device)
+  const withDeviceName = markDevice(device)
   return operate('upgradeDevice', [device, file], {
     isLong: true,
     isLast(answer) {
-      if (isSameUser()) showUpgrade(answer.errorCode, named)
+      if (isSameUser()) showUpgrade(answer.errorCode, withDeviceName)
       tell(answer as PluginAnswer<{ progress?: number }>)
       return !underWay.includes(answer.errorCode)
     },
-    missing: notSupported,
-    givesFailures: true,
+    unsupported: notSupported,
+    returnFailures: true,
   })
 }
 
 /** Makes the device download its firmware itself. Returns the answer even if it failed; the caller tells the user. */
 export const deviceUpgradeByNetwork = (device: Device, address: string) =>
-  operate('deviceUpgradeByNetwork', [device, address], { missing: notSupported, givesFailures: true })
+  operate('deviceUpgradeByNetwork', [device, address], { unsupported: notSupported, returnFailures: true })
 
 /**
  * Sends the device's recent openings to the server, now or when the phone is online again. Shows the user nothing. If
  * the device doesn't keep records for the server, returns the device's answer instead.
  */
 export async function getRecentOpenDoorRecordFromDevice(device: Device) {
-  const answer = await operate('getRecentOpenDoorRecordFromDevice', [device], { isQuiet: true })
+  const answer = await operate('getRecentOpenDoorRecordFromDevice', [device], {
+    withoutBluetoothPrompts: true,
+  })
   if (Number(device.isSupportGetOpenDoorRecord) !== 1) return answer
   if (answer?.data?.length) await addBluetoothOpenDoorRecord(filterOpenDoorType(answer.data, device))
 }
@@ -276,5 +279,5 @@ export const getOpenDoorRecordFromDevice = (device: Device) =>
     busy: '',
     timeout: ['get_timeout', '获取所有开门记录超时'],
     failure: ['get_fail', '获取所有开门记录失败'],
-    missing: ['no_support', '当前app不支持从设备获取所有开门记录功能'],
+    unsupported: ['no_support', '当前app不支持从设备获取所有开门记录功能'],
   })

@@ -11,37 +11,37 @@ export type Text = readonly [key: string, fallback: string] | string
 export const notSupported: Text = ['bt_error_code12', '功能不支持']
 export const textOf = (text: Text) => (typeof text === 'string' ? text : $t(...text))
 
-export interface Course {
+export interface OperationOptions {
   /** Shown while the operation runs. An empty text still shows the loading indicator. */
   busy?: Text
   success?: Text | false
   timeout?: Text
   /** Without it, the caller tells the user of failures. */
   failure?: Text
-  missing?: Text
+  unsupported?: Text
   /** Joins the failure's text and the meaning of its code. */
   wording?: Wording
   /** Returns the answer even if the operation failed. */
-  givesFailures?: boolean
+  returnFailures?: boolean
   /** For operations that answer several times: whether this answer is the last one. */
   isLast?: (answer: PluginAnswer) => boolean
   isSuccess?: (code: number) => boolean
   /** The operation takes minutes, during which the device may not answer. */
   isLong?: boolean
-  /** The operation adds or removes a door's keys. The caller needs the answer even after the user has signed out. */
-  movesKeys?: boolean
+  /** For operations that add or remove a door's keys: the caller needs the answer even then. */
+  returnAfterSignOut?: boolean
   /** Doesn't ask the user to switch Bluetooth on or to let the app see nearby devices. */
-  isQuiet?: boolean
+  withoutBluetoothPrompts?: boolean
 }
 
 const timedOut = 48
 
 type Wording = (failure: string, meaning: string, code: number) => string
 
-const meaningOr: Wording = (failure, meaning, code) => meaning || `${failure}(${code})`
-export const meaningAnd: Wording = (failure, meaning, code) => `${meaning}${failure}(${code})`
+const meaningOrFailure: Wording = (failure, meaning, code) => meaning || `${failure}(${code})`
+export const meaningAndFailure: Wording = (failure, meaning, code) => `${meaning}${failure}(${code})`
 
-export const failureText = (failure: Text, code: number, wording = meaningOr) =>
+export const failureText = (failure: Text, code: number, wording = meaningOrFailure) =>
   wording(textOf(failure), $t(`bt_error_code${code}`, ''), code)
 
 /** Returns a function that puts the device's name before a text, if the user has left the page by then. */
@@ -58,35 +58,35 @@ export function markDevice({ devName, devSn }: Device) {
 export async function operate<Name extends keyof DeviceMethods>(
   method: Name,
   args: Parameters<DeviceMethods[Name]>,
-  course: Course,
+  options: OperationOptions,
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
-  const { busy, success, timeout, failure, missing, givesFailures, isLast = () => true } = course
+  const { busy, success, timeout, failure, unsupported, returnFailures, isLast = () => true } = options
   const isSameUser = markUser()
-  const named = markDevice(args[0] as Device)
-  if (await bluetoothFailure(!course.isQuiet)) return
+  const withDeviceName = markDevice(args[0] as Device)
+  if (await bluetoothFailure(!options.withoutBluetoothPrompts)) return
   if (!(await bluetoothPlugin.offers(method))) {
-    if (missing) $showToast(textOf(missing))
+    if (unsupported) $showToast(textOf(unsupported))
     return
   }
-  if (!course.isQuiet && !(await mayReachDevices())) return
+  if (!options.withoutBluetoothPrompts && !(await mayReachDevices())) return
 
   const endLoading = busy === undefined ? undefined : $showLoading(textOf(busy))
   // The operation breaks off if the phone goes to sleep.
-  const released = course.isLong ? keepScreenOn() : undefined
+  const screenLock = options.isLong ? keepScreenOn() : undefined
   const answer = (await bluetoothPlugin
-    .follow(method, args, isLast, course.isLong ? 600000 : undefined)
+    .follow(method, args, isLast, options.isLong ? 600000 : undefined)
     .finally(() => {
       endLoading?.()
-      void released?.then((release) => release())
+      void screenLock?.then((release) => release())
     }))!
 
-  if (!isSameUser() && !course.movesKeys) return
+  if (!isSameUser() && !options.returnAfterSignOut) return
   const { errorCode } = answer
-  const succeeded = course.isSuccess?.(errorCode) ?? errorCode === 0
-  const tell = (text: string) => isSameUser() && $showToast(named(text))
+  const succeeded = options.isSuccess?.(errorCode) ?? errorCode === 0
+  const tell = (text: string) => isSameUser() && $showToast(withDeviceName(text))
   if (succeeded) {
     if (success) tell(textOf(success))
   } else if (errorCode === timedOut && timeout) tell(textOf(timeout))
-  else if (failure) tell(failureText(failure, errorCode, course.wording))
-  return succeeded || givesFailures ? answer : undefined
+  else if (failure) tell(failureText(failure, errorCode, options.wording))
+  return succeeded || returnFailures ? answer : undefined
 }

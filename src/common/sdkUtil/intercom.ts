@@ -77,10 +77,10 @@ export async function callAccount(account: string, kind: number, callerPhone: st
 /** Tells the user the result. Returns the answer, or `undefined` if the change failed. */
 async function changeBlackList(
   ask: Promise<PluginAnswer<void> | undefined>,
-  texts: Record<'success' | 'failure' | 'missing', string>,
+  texts: Record<'success' | 'failure' | 'unsupported', string>,
 ) {
   const answer = await whileLoading(ask)
-  $showToast(!answer ? texts.missing : answer.errorCode === 0 ? texts.success : texts.failure)
+  $showToast(!answer ? texts.unsupported : answer.errorCode === 0 ? texts.success : texts.failure)
   return answer?.errorCode === 0 ? answer : undefined
 }
 
@@ -89,14 +89,14 @@ export const addAccountToBlackList = (account: string, kind: number) =>
   changeBlackList(intercomPlugin.ask('addAccountToBlackList', [account, kind]), {
     success: $t('add_blacklist_success', '添加黑名单成功'),
     failure: $t('add_blacklist_fail', '添加黑名单失败'),
-    missing: $t('does_not_support_adding_blacklist', '当前app不支持添加黑名单'),
+    unsupported: $t('does_not_support_adding_blacklist', '当前app不支持添加黑名单'),
   })
 
 export const removeAccountFromBlackList = (account: string) =>
   changeBlackList(intercomPlugin.ask('removeAccountFromBlackList', [account]), {
     success: $t('remove_blacklist_success', '移除黑名单成功'),
     failure: $t('remove_blacklist_fail', '移除黑名单失败'),
-    missing: $t('does_not_support_removing_the_blacklist', '当前app不支持移除黑名单'),
+    unsupported: $t('does_not_support_removing_the_blacklist', '当前app不支持移除黑名单'),
   })
 
 /** The serial numbers of the blocked door stations, in `data`. */

@@ -5,11 +5,11 @@ import type { CommunicationParameters, Device } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
-import { isLost, load } from '@/request'
-import { markDevice, notSupported, operate, type Course } from './deviceOperation'
+import { isAnswerLost, load } from '@/request'
+import { markDevice, notSupported, operate, type OperationOptions } from './deviceOperation'
 import { bluetoothFailure } from './readiness'
 
-const course: Course = { busy: '', failure: ['set_failed', '配置失败'], missing: notSupported }
+const options: OperationOptions = { busy: '', failure: ['set_failed', '配置失败'], unsupported: notSupported }
 
 /** Settings that a device has accepted, offered for the next one. Only the first entry of a name or address is kept. */
 export interface RememberedWifi {
@@ -31,20 +31,20 @@ function remember<Entry>(key: string, entry: Entry, unique: keyof Entry) {
 
 /** Gives the device its Wi-Fi network and its server's address. */
 export async function configWifi(device: Device, parameters: CommunicationParameters) {
-  const named = markDevice(device)
-  const answer = await operate('configWifi', [device, parameters], course)
+  const withDeviceName = markDevice(device)
+  const answer = await operate('configWifi', [device, parameters], options)
   if (!answer) return
-  void watchOnline(device, named)
+  void watchOnline(device, withDeviceName)
   const { wifiName: name = '', wifiPwd: pwd = '', ipAddress, port } = parameters
   remember<RememberedWifi>('historyWifiList', { name, pwd, ipAddress, port }, 'name')
   return answer
 }
 
 async function setServerIP(device: Device, parameters: CommunicationParameters) {
-  const named = markDevice(device)
-  const answer = await operate('setServerIP', [device, parameters], course)
+  const withDeviceName = markDevice(device)
+  const answer = await operate('setServerIP', [device, parameters], options)
   if (!answer) return
-  void watchOnline(device, named)
+  void watchOnline(device, withDeviceName)
   const { ipAddress = '', port } = parameters
   remember<RememberedServer>('historyServerIPList', { ipAddress, port }, 'ipAddress')
   return answer
@@ -63,13 +63,13 @@ export async function configHostWifi(
   device: Device,
   { wifiName: name, wifiPwd: pwd }: { wifiName: string; wifiPwd: string },
 ) {
-  const named = markDevice(device)
+  const withDeviceName = markDevice(device)
   const answer = await operate('configHostWifi', [device, name, pwd], {
-    ...course,
-    missing: ['no_support', '当前app不支持WiFi配置功能'],
+    ...options,
+    unsupported: ['no_support', '当前app不支持WiFi配置功能'],
   })
   if (!answer) return
-  void watchOnline(device, named)
+  void watchOnline(device, withDeviceName)
   remember<RememberedWifi>('historyWifiList', { name, pwd }, 'name')
   return answer
 }
@@ -80,7 +80,7 @@ const polls = 6
 let endWatch = () => {}
 
 /** Asks the server until the device is online, for a minute at most. A new watch or a sign-out ends it. */
-async function watchOnline({ devSn }: Device, named: (text: string) => string) {
+async function watchOnline({ devSn }: Device, withDeviceName: (text: string) => string) {
   endWatch()
   const isSameUser = markUser()
   let isOver = false
@@ -98,11 +98,11 @@ async function watchOnline({ devSn }: Device, named: (text: string) => string) {
       { hasCallback: true },
     )
     if (isOver || !isSameUser()) return end()
-    if (code !== 0 && !isLost(code)) $showToast(msg)
+    if (code !== 0 && !isAnswerLost(code)) $showToast(msg)
     if (code !== 0 || Number(data?.onlineStatus) !== 1) continue
     end()
-    return $showToast(named($t('connect_net', '设备已联网')))
+    return $showToast(withDeviceName($t('connect_net', '设备已联网')))
   }
   end()
-  $showToast(named($t('connect_fail', '联网失败，请检查参数')))
+  $showToast(withDeviceName($t('connect_fail', '联网失败，请检查参数')))
 }

@@ -5,7 +5,7 @@ import { addBluetoothOpenDoorRecord, filterOpenDoorType, type OpenRecord } from 
 
 const row = (number: string): OpenRecord => ({ devSn: '1', eventType: 0, eventTime: '', number })
 const [x, y, z] = ['X', 'Y', 'Z'].map(row) as [OpenRecord, OpenRecord, OpenRecord]
-const waiting = () => readStored('notUploadedRecord')
+const queue = () => readStored('notUploadedRecord')
 
 const uploads: string[] = []
 const upload = vi.fn<() => Promise<Response>>()
@@ -21,7 +21,7 @@ beforeEach(() => {
   })
 })
 
-const taken = () => Promise.resolve(Response.json({ code: 0 }))
+const accepted = () => Promise.resolve(Response.json({ code: 0 }))
 const refused = () => Promise.resolve(Response.json({ code: 1 }))
 
 test('converts a device’s opening records into the server’s form', () => {
@@ -50,23 +50,23 @@ test('opening records stay on the phone until the server accepts them', async ()
   store('notUploadedRecord', [x])
   upload.mockImplementationOnce(refused)
   await addBluetoothOpenDoorRecord([y])
-  expect(waiting()).toEqual([y, x])
+  expect(queue()).toEqual([y, x])
 
   upload.mockRejectedValueOnce(new Error('offline'))
   await addBluetoothOpenDoorRecord([])
-  expect(waiting()).toEqual([y, x])
+  expect(queue()).toEqual([y, x])
 
-  upload.mockImplementationOnce(taken)
+  upload.mockImplementationOnce(accepted)
   await addBluetoothOpenDoorRecord([z])
   expect(uploads).toEqual(['Y,X', 'Y,X', 'Z,Y,X'])
-  expect(waiting()).toEqual([])
+  expect(queue()).toEqual([])
 })
 
 test('opening records are uploaded only while their own user is signed in', async () => {
   $editUserInfo('id', '1001')
   upload.mockImplementation(refused)
   await addBluetoothOpenDoorRecord([x])
-  upload.mockImplementation(taken)
+  upload.mockImplementation(accepted)
   $editUserInfo('id', '1002')
   await addBluetoothOpenDoorRecord([y])
   $editUserInfo('id', '1001')
@@ -80,7 +80,7 @@ test('a user who signs in during another user’s upload loses no records', asyn
   $editUserInfo('id', '1001')
   let answer: (response: Response) => void = () => {}
   upload.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
-  upload.mockImplementation(taken)
+  upload.mockImplementation(accepted)
   const first = addBluetoothOpenDoorRecord([x])
   $editUserInfo('id', '1002')
   answer(Response.json({ code: 0 }))
@@ -92,14 +92,14 @@ test('a user who signs in during another user’s upload loses no records', asyn
 test('records added during an upload are sent after it, and none is sent twice', async () => {
   let answerFirst: (answer: Response) => void = () => {}
   upload.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))
-  upload.mockImplementation(taken)
+  upload.mockImplementation(accepted)
   const first = addBluetoothOpenDoorRecord([x])
   await addBluetoothOpenDoorRecord([y])
-  expect(waiting()).toEqual([y, x])
+  expect(queue()).toEqual([y, x])
   answerFirst(Response.json({ code: 0 }))
   await first
   expect(uploads).toEqual(['X', 'Y'])
-  expect(waiting()).toEqual([])
+  expect(queue()).toEqual([])
 })
 
 test('records are sent again at the next upload if the server doesn’t answer', async () => {
@@ -109,8 +109,8 @@ test('records are sent again at the next upload if the server doesn’t answer',
   await vi.advanceTimersByTimeAsync(60000)
   await first
   vi.useRealTimers()
-  expect(waiting()).toEqual([x])
-  upload.mockImplementation(taken)
+  expect(queue()).toEqual([x])
+  upload.mockImplementation(accepted)
   await addBluetoothOpenDoorRecord([y])
   expect(uploads).toEqual(['X', 'Y,X'])
 })
@@ -120,5 +120,5 @@ test('after a sign-out, the app neither sends nor stores new records', async () 
   $removeUserInfo()
   await addBluetoothOpenDoorRecord([y])
   expect(uploads).toEqual([])
-  expect(waiting()).toEqual([x])
+  expect(queue()).toEqual([x])
 })

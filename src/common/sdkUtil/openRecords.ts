@@ -2,7 +2,7 @@
 import { getFormatTimeStr } from '@/common/format'
 import { sendHttp, type HttpFailure } from '@/platform/http'
 import { $showLog } from '@/platform/log'
-import type { Device, DeviceRecord } from '@/platform/makerPlugins'
+import type { Device, OpeningLogEntry } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
@@ -31,7 +31,7 @@ const events: Record<number, readonly [opened: number, refused: number, number?:
   9: [67, 68, 'identity'],
 }
 
-export const filterOpenDoorType = (records: readonly DeviceRecord[], { devSn }: Device): OpenRecord[] =>
+export const filterOpenDoorType = (records: readonly OpeningLogEntry[], { devSn }: Device): OpenRecord[] =>
   records.map((record) => {
     const row = { devSn, eventTime: getFormatTimeStr(record.date) }
     const event = events[record.type]
@@ -43,11 +43,11 @@ export const filterOpenDoorType = (records: readonly DeviceRecord[], { devSn }: 
 
 const queueKey = 'notUploadedRecord'
 /** The server logs an opening for the user who sends it, so each one waits until its own user is signed in. */
-type Waiting = OpenRecord & { userId?: string }
+type QueuedRecord = OpenRecord & { userId?: string }
 const userId = () => $getUserInfo()?.id as string | undefined
-const waiting = (user = userId()) => {
-  const rows = readStored<Waiting[]>(queueKey) ?? []
-  const isOwn = (row: Waiting) => row.userId === undefined || row.userId === user
+const readQueue = (user = userId()) => {
+  const rows = readStored<QueuedRecord[]>(queueKey) ?? []
+  const isOwn = (row: QueuedRecord) => row.userId === undefined || row.userId === user
   return { own: rows.filter(isOwn), others: rows.filter((row) => !isOwn(row)) }
 }
 
@@ -57,28 +57,28 @@ const waiting = (user = userId()) => {
  */
 export async function addBluetoothOpenDoorRecord(rows: readonly OpenRecord[]) {
   if (!$getUserInfo()?.accessToken) return
-  const { own, others } = waiting()
+  const { own, others } = readQueue()
   store(queueKey, [...rows.map((row) => ({ ...row, userId: userId() })), ...own, ...others])
   await upload()
 }
 
-let uploading = false
+let isUploading = false
 
 async function upload() {
-  if (uploading) return
-  uploading = true
+  if (isUploading) return
+  isUploading = true
   for (;;) {
     // Another user may sign in before the server answers.
     const user = userId()
-    const rows = waiting(user).own
-    if (!rows.length || !(await isTaken(rows))) break
-    const { own, others } = waiting(user)
+    const rows = readQueue(user).own
+    if (!rows.length || !(await isAccepted(rows))) break
+    const { own, others } = readQueue(user)
     store(queueKey, [...own.slice(0, -rows.length), ...others])
   }
-  uploading = false
+  isUploading = false
 }
 
-async function isTaken(rows: Waiting[]) {
+async function isAccepted(rows: QueuedRecord[]) {
   const accessToken = $getUserInfo()?.accessToken
   if (!accessToken) return false
   try {

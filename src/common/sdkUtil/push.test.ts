@@ -1,19 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openUnasked } from '@/navigation'
+import { openAddressAndDropTaps } from '@/navigation'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $getUserInfo, $removeUserInfo } from '@/records'
 import { $sdkUtil } from '.'
 
-vi.mock(import('@/navigation'), async (actual) => ({ ...(await actual()), openUnasked: vi.fn() }))
+vi.mock(import('@/navigation'), async (actual) => ({ ...(await actual()), openAddressAndDropTaps: vi.fn() }))
 
-const handed: string[] = []
+const pluginCalls: string[] = []
 
 beforeEach(() => {
   $removeUserInfo()
   $editUserInfo('accessToken', 'token')
-  handed.length = 0
-  vi.mocked(openUnasked).mockClear()
-  simulatedDoors.onCall = (method, ...args) => handed.push([method, ...args].join(' '))
+  pluginCalls.length = 0
+  vi.mocked(openAddressAndDropTaps).mockClear()
+  simulatedDoors.onCall = (method, ...args) => pluginCalls.push([method, ...args].join(' '))
 })
 
 // The second call must not add another listener.
@@ -25,13 +25,13 @@ const page = 'sub-package/pages/room/room?roomID=7&devName=东门'
 test('the app ignores a push message without data', async () => {
   simulatedDoors.push(undefined as never)
   $sdkUtil.handlePushMsgListener(undefined)
-  expect(handed).toEqual([])
+  expect(pluginCalls).toEqual([])
 })
 
 test('a call for a user who has signed out opens nothing', () => {
   $removeUserInfo()
   $sdkUtil.handlePushMsgListener({ url: encodeURIComponent(page) })
-  expect(openUnasked).not.toHaveBeenCalled()
+  expect(openAddressAndDropTaps).not.toHaveBeenCalled()
 })
 
 test.each([
@@ -42,40 +42,44 @@ test.each([
   async (_, accessToken, calls) => {
     if (!accessToken) $removeUserInfo()
     simulatedDoors.push({ token: 't0', brands: 'Xiaomi' })
-    await vi.waitFor(() => expect(handed).toHaveLength(calls))
+    await vi.waitFor(() => expect(pluginCalls).toHaveLength(calls))
     if (!accessToken) expect($getUserInfo()).toBeUndefined()
     $removeUserInfo()
     $editUserInfo('accessToken', 'next')
     await $sdkUtil.addPushListener()
-    await vi.waitFor(() => expect(handed[calls]).toBe('setPushToken Xiaomi t0'))
+    await vi.waitFor(() => expect(pluginCalls[calls]).toBe('setPushToken Xiaomi t0'))
     expect($getUserInfo()?.pushToken).toBe('t0')
   },
 )
 
 test.each([
-  ['with a page opens the page', { url: encodeURIComponent(page) }, { opened: [page], handed: [] }],
+  ['with a page opens the page', { url: encodeURIComponent(page) }, { opened: [page], pluginCalls: [] }],
   [
     'with a web address goes to the intercom',
     { url: encodeURIComponent('https://hestrel.example/call') },
-    { opened: [], handed: ['receivePushNotification'] },
+    { opened: [], pluginCalls: ['receivePushNotification'] },
   ],
-  ['for a call goes to the intercom', { type: 'call' }, { opened: [], handed: ['receivePushNotification'] }],
+  [
+    'for a call goes to the intercom',
+    { type: 'call' },
+    { opened: [], pluginCalls: ['receivePushNotification'] },
+  ],
   [
     'with a push token stores the token and passes it to the intercom',
     { token: 't1', brands: 'Xiaomi' },
-    { opened: [], handed: ['setPushToken Xiaomi t1', 'receivePushNotification'], pushToken: 't1' },
+    { opened: [], pluginCalls: ['setPushToken Xiaomi t1', 'receivePushNotification'], pushToken: 't1' },
   ],
   [
     'with an Apple token stores the token',
     { token: 't2', brands: 'iOS' },
-    { opened: [], handed: ['receivePushNotification'], apnsToken: 't2' },
+    { opened: [], pluginCalls: ['receivePushNotification'], apnsToken: 't2' },
   ],
-])('a push message %s', async (_, message, { opened, handed: expected, ...tokens }) => {
+])('a push message %s', async (_, message, { opened, pluginCalls: expected, ...tokens }) => {
   simulatedDoors.push(message)
   const whole = expected.map((call) =>
     call === 'receivePushNotification' ? `${call} ${JSON.stringify(message)}` : call,
   )
-  await vi.waitFor(() => expect(handed).toEqual(whole))
-  expect(vi.mocked(openUnasked).mock.calls.flat()).toEqual(opened)
+  await vi.waitFor(() => expect(pluginCalls).toEqual(whole))
+  expect(vi.mocked(openAddressAndDropTaps).mock.calls.flat()).toEqual(opened)
   expect($getUserInfo()).toEqual({ accessToken: 'token', ...tokens })
 })

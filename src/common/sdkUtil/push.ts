@@ -1,6 +1,6 @@
 // Push messages: each one holds the phone's push token, a page to open, or data for the intercom.
-import { decode, openUnasked } from '@/navigation'
-import { noteErrand } from '@/platform/app'
+import { decode, openAddressAndDropTaps } from '@/navigation'
+import { markOpenedFromOutside } from '@/platform/app'
 import { intercomPlugin, pushPlugin, type PushMessage } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserToken } from '@/records'
 import { isIos } from './start'
@@ -10,16 +10,16 @@ export async function registerPushSDK(account: string) {
   if (!isIos()) await pushPlugin.tell('registerPushSDK', account)
 }
 
-let listening = false
+let isListening = false
 
 /** The phone reports its token only once, but every user who signs in needs it. */
 let lastToken: PushMessage = {}
 
 /** Starts to handle push messages. Later calls only store the phone's token for the new user. */
 export async function addPushListener() {
-  if (listening) return keepToken(lastToken)
-  listening = true
-  listening = await pushPlugin.listen('addPushListener', [], ({ data }) => {
+  if (isListening) return keepToken(lastToken)
+  isListening = true
+  isListening = await pushPlugin.listen('addPushListener', [], ({ data }) => {
     if (!data) return
     if (data.token) keepToken((lastToken = data))
     handlePushMsgListener(data)
@@ -36,8 +36,8 @@ function keepToken({ token, brands = '' }: PushMessage) {
 /** Handles a message from any push service. Ignores it if nobody is signed in: it was for an earlier user. */
 export function handlePushMsgListener(message?: PushMessage) {
   if (!message || !$getUserToken()) return
-  if (!message.token) noteErrand()
+  if (!message.token) markOpenedFromOutside()
   const address = message.url && decode(message.url)
-  if (address && !address.includes('http')) void openUnasked(address)
+  if (address && !address.includes('http')) void openAddressAndDropTaps(address)
   else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))
 }

@@ -10,7 +10,7 @@ import {
 } from '@/common/phonePermission'
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
-import { openAdapter, switchOnAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
+import { openAdapter, askToSwitchOnAdapter, type AdapterFailure } from '@/platform/bluetoothAdapter'
 import { permissionPlugin } from '@/platform/makerPlugins'
 import { $getAppInfo, $platformObj } from '@/records'
 import { isIos } from './start'
@@ -42,7 +42,7 @@ export async function bluetoothFailure(
 }
 
 async function offerBluetooth({ errCode }: AdapterFailure) {
-  const wanted = await showModal({
+  const confirmed = await showModal({
     title: $t('kind_tips', '温馨提示！'),
     content: iosVersionAbove(1300)
       ? $t(
@@ -53,18 +53,18 @@ async function offerBluetooth({ errCode }: AdapterFailure) {
     confirmText: $t('open_action', '打开'),
     cancelText: $t('refuse_action', '拒绝'),
   })
-  if (!wanted) return
-  if (errCode === notAllowed || !(await switchOnAdapter())) gotoAppPermissionSetting()
+  if (!confirmed) return
+  if (errCode === notAllowed || !(await askToSwitchOnAdapter())) gotoAppPermissionSetting()
 }
 
 /** Chinese has a text for each situation; other languages have one for all. */
-export const allowNearby = (chinese: string) => $t('open-door.near-device-permission-tip', chinese)
+export const nearbyPermissionText = (chinese: string) => $t('open-door.near-device-permission-tip', chinese)
 
 /** Whether the app may see nearby devices: Android 12 and later ask the user. */
 export async function mayReachDevices() {
   if (androidVersion() < 12 || !(await permissionPlugin.offers('obtainBluetoothpermission'))) return true
   const isHere = markPage()
-  const slow = setTimeout($showToast, 5000, allowNearby('无法获取到设备权限'))
+  const slow = setTimeout($showToast, 5000, nearbyPermissionText('无法获取到设备权限'))
   const endExplaining = explain(permissionKinds['near-device'])
   const asking = permissionPlugin.ask('obtainBluetoothpermission', [])
   const answer = await whileLoading(asking, $t('loading', '加载中...'))
@@ -75,11 +75,11 @@ export async function mayReachDevices() {
   return false
 }
 
-/** Checks Bluetooth and the permission, for callers that then fetch the device's data from the server. */
-export const isReady = async () => !(await bluetoothFailure(true)) && (await mayReachDevices())
+/** Asks for Bluetooth and the permission if need be. For callers that then fetch the device's data from the server. */
+export const prepareBluetooth = async () => !(await bluetoothFailure(true)) && (await mayReachDevices())
 
 async function offerPermission() {
-  const content = allowNearby('需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？')
+  const content = nearbyPermissionText('需要授权附近的设备权限，否则APP功能将会受到影响，是否确定授权？')
   if (await showModal({ title: $t('kind_tips', '温馨提示'), content })) gotoAppPermissionSetting()
 }
 

@@ -33,11 +33,11 @@ export function getAppParam() {
 }
 
 /** The first page waits for the phone's language, but no longer than this, in ms. */
-const languagePatience = 500
+const languageTimeLimit = 500
 
 /** The phone's language; `undefined` on iOS, where the app gets it without the plug-in. */
 export const getSystemLanguage = async () =>
-  isIos() ? undefined : languagePlugin.ask('getSystemLanguage', [], languagePatience)
+  isIos() ? undefined : languagePlugin.ask('getSystemLanguage', [], languageTimeLimit)
 
 /** Starts the intercom. `loginVPhoneServer` signs in to it later, after the user's own sign-in. */
 export async function initVarnockVPhoneSDK() {

@@ -30,7 +30,7 @@ async function show(props: object) {
 
 test.each([
   ['a form field', {}, '2', '粤B12', '粤B12'],
-  ['a draft field', { draft: true }, '京', '粤B1', '京'],
+  ['a field that starts empty', { startEmpty: true }, '京', '粤B1', '京'],
   ['a search box', { search: true }, '2', '粤B1', '粤B12'],
 ])('%s %j: the key %s gives %s at once and %s once confirmed', async (_, props, key, typed, confirmed) => {
   const { app, plate, press, open } = await show(props)

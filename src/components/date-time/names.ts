@@ -30,7 +30,7 @@ export const monthName = (date: Date) =>
 export const shortMonth = (month: string) =>
   new Date(2023, Number(month) - 1).toLocaleDateString(language(), { month: 'short' })
 
-export const dayName = (date: Date) => date.toLocaleDateString(language(), { dateStyle: 'full' })
+export const longDate = (date: Date) => date.toLocaleDateString(language(), { dateStyle: 'full' })
 
 /** Starts with Sunday. */
 export const weekdayNames = () =>

@@ -1,2 +1,2 @@
 export { default as MenuGrid } from './MenuGrid.vue'
-export { menuPicture, type MenuEntry } from './menu'
+export { serverMenuPicture, type MenuEntry } from './menu'

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/navigation'
-import { afterTap } from '@/platform/taps'
+import { waitForTapEnd } from '@/platform/taps'
 import type { Answer } from '@/request'
 
 /** One page of rows, or a complete list. */
@@ -27,7 +27,7 @@ interface Options {
 }
 
 /** How many pages to request at once. Not more, so that what the user taps meanwhile still finds a free connection. */
-const atOnce = 4
+const pagesAtOnce = 4
 
 /** A list that the server returns complete. */
 export const useList = <Row>(load: () => Promise<Answer<Rows<Row>>>, options?: Options) =>
@@ -52,7 +52,7 @@ function useRows<Row>(
   const total = ref(0)
   /** The number of loaded pages, and whether there are no more. */
   let pages = 0
-  let isAll = false
+  let hasAll = false
   let round = 0
 
   /** Loads these pages. If `first` is 1 they replace the present rows, otherwise they are added. */
@@ -60,36 +60,38 @@ function useRows<Row>(
     const own = round
     list.state = 'loading'
     const answers: Answer<Rows<Row>>[] = []
-    for (let next = first; next <= last; next += atOnce) {
-      const asked = Array.from({ length: Math.min(atOnce, last - next + 1) }, (_, at) => load(next + at))
-      answers.push(...(await Promise.all(asked)))
+    for (let next = first; next <= last; next += pagesAtOnce) {
+      const requests = Array.from({ length: Math.min(pagesAtOnce, last - next + 1) }, (_, at) =>
+        load(next + at),
+      )
+      answers.push(...(await Promise.all(requests)))
       if (own !== round || answers.some(({ code }) => code !== 0)) break
     }
-    await afterTap()
+    await waitForTapEnd()
     if (own !== round) return
     if (answers.some(({ code }) => code !== 0)) {
       // If a reload fails, the old rows remain valid.
-      list.state = last > pages ? 'failed' : isAll ? 'end' : 'more'
+      list.state = last > pages ? 'failed' : hasAll ? 'end' : 'more'
       return
     }
-    const read = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
-    const all = [...(first === 1 ? [] : rows.value), ...read.flat()]
+    const newRows = answers.map(({ data }) => (Array.isArray(data) ? data : (data?.list ?? [])))
+    const all = [...(first === 1 ? [] : rows.value), ...newRows.flat()]
     const { data } = answers.at(-1)!
-    const counted = Array.isArray(data) ? all.length : (data?.totalCount ?? undefined)
+    const serverTotal = Array.isArray(data) ? all.length : (data?.totalCount ?? undefined)
     // Rows were added or removed meanwhile, so a row could appear twice or be missing. Reload everything.
-    if (first > 1 && (counted ?? total.value) !== total.value) return readAnew(last)
+    if (first > 1 && (serverTotal ?? total.value) !== total.value) return reloadPages(last)
     rows.value = all
     // An empty list counts as not loaded: if a reload fails, the user must see the failure, not an empty list.
     pages = all.length && last
-    total.value = counted ?? rows.value.length
+    total.value = serverTotal ?? rows.value.length
     const pagesInAll = Array.isArray(data) ? undefined : data?.totalPage
-    isAll =
+    hasAll =
       isComplete ||
-      read.at(-1)!.length === 0 ||
-      rows.value.length >= (counted ?? Infinity) ||
+      newRows.at(-1)!.length === 0 ||
+      rows.value.length >= (serverTotal ?? Infinity) ||
       // Some servers only count pages.
-      (counted === undefined && last >= (pagesInAll || Infinity))
-    list.state = isAll ? 'end' : 'more'
+      (serverTotal === undefined && last >= (pagesInAll || Infinity))
+    list.state = hasAll ? 'end' : 'more'
   }
 
   const list = reactive({
@@ -104,10 +106,10 @@ function useRows<Row>(
       pages = 0
       return list.reload()
     },
-    reload: () => readAnew(Math.max(pages, 1)),
+    reload: () => reloadPages(Math.max(pages, 1)),
   }) as List<Row>
 
-  function readAnew(last: number) {
+  function reloadPages(last: number) {
     round++
     return fetchPages(1, last)
   }
@@ -115,7 +117,7 @@ function useRows<Row>(
   // Stop loading further pages when the component is gone.
   onScopeDispose(() => round++, true)
   // After a pull-down the user is at the top, so the first page is enough.
-  if (reloadOnPullDown) onPullDownRefresh((byFinger) => (byFinger ? readAnew(1) : list.reload()))
+  if (reloadOnPullDown) onPullDownRefresh((byFinger) => (byFinger ? reloadPages(1) : list.reload()))
   if (reloadOnShow) onShow((returns) => returns && list.reload())
   void list.restart()
   return list

@@ -2,7 +2,7 @@
 import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface TicketRow {
   id: string | number
@@ -52,10 +52,10 @@ type Photos = readonly (ChosenPicture | undefined)[]
 const joinPictures = (photos: Photos) => photos.map((photo) => photo?.imageBase64).join('||')
 
 export const sendTicket = (content: string, photos: Photos) =>
-  ask('/appFeedback/app/add', { content, contentPictureBase64: joinPictures(photos) }, post)
+  request('/appFeedback/app/add', { content, contentPictureBase64: joinPictures(photos) }, post)
 
 export const sendReply = (id: string | undefined, replyContent: string, photos: Photos) =>
-  ask(
+  request(
     '/appFeedback/app/addReply',
     { id, replyContent, replyContentPictureBase64: joinPictures(photos) },
     post,

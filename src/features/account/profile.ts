@@ -1,5 +1,5 @@
 import { $t } from '@/locale'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 /** The account's data for the user's own pages. */
 export interface Profile {
@@ -28,7 +28,7 @@ export function sexOf(profile: Profile) {
 }
 
 /** The value of `sex` for an index of `sexNames`. */
-export const sexCode = (profile: Profile, place: number) => place + maleCode(profile)
+export const sexCode = (profile: Profile, index: number) => index + maleCode(profile)
 
 export const fetchProfile = () => load<Profile>('/appUser/app/getAppInfo')
 
@@ -43,4 +43,4 @@ interface Changes {
 }
 
 export const updateById = (changes: Changes) =>
-  ask('/appUser/app/updateById', { ...changes }, { method: 'POST' })
+  request('/appUser/app/updateById', { ...changes }, { method: 'POST' })

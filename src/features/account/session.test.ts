@@ -7,7 +7,7 @@ import { readStored, store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { enter } from './session'
-import { signInByOperator } from './signIn'
+import { sendOperatorSignIn } from './signIn'
 import { signOut } from './signOut'
 
 let server: ReturnType<typeof startServer>
@@ -16,7 +16,7 @@ const page = async () => ({ default: { render: () => null } })
 registerPages({ '/pages/main/main': page, '/sub-package/pages/login/login': page })
 
 async function signIn() {
-  const { data } = await signInByOperator({ uniToken: 'token', openid: 'id' })
+  const { data } = await sendOperatorSignIn({ uniToken: 'token', openid: 'id' })
   await enter(data)
 }
 
@@ -33,14 +33,14 @@ beforeEach(async () => {
 })
 
 test('a sign-in clears the previous session, but keeps quick opening on for the same user', async () => {
-  const keep = () => {
+  const fillStorage = () => {
     store('isOpenQuickDoorOpen', true)
     store('verifyStatus', 1)
     store('personalCodeData', { qrCode: 'code' })
     store('loginAgreePrivacyPolicy', true)
     store('uniPushCid', 'phone')
   }
-  keep()
+  fillStorage()
   await signIn()
   expect(readStored('verifyStatus')).toBeUndefined()
   expect(readStored('personalCodeData')).toBeUndefined()
@@ -49,7 +49,7 @@ test('a sign-in clears the previous session, but keeps quick opening on for the 
   expect(readStored('isOpenQuickDoorOpen')).toBe(true)
   expect(readStored('uniPushCid')).toBeUndefined()
 
-  keep()
+  fillStorage()
   store('extraData', { devSn: '417' })
   store('unheardPayments', [{ subject: 'a bill' }])
   await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })

@@ -3,7 +3,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
 import { $editUserInfo, $getAppInfo, $getUserToken } from '@/records'
-import { ask, noAnswer, notSignedIn } from '@/request'
+import { request, noAnswer, notSignedIn } from '@/request'
 import { forgetUser } from './session'
 
 /** Ends the session on this phone. The sign-in page then suggests `account`, if given. */
@@ -21,7 +21,7 @@ export async function signOut() {
     confirmText: $t('mine.confirm', '确定'),
   }
   if (!(await showModal(question))) return
-  const answer = await ask('/appUser/app/logout', { clientId: $getAppInfo().clientId ?? '' })
+  const answer = await request('/appUser/app/logout', { clientId: $getAppInfo().clientId ?? '' })
   const { code, msg } = answer
   if (code === 0) $showToast(msg)
   // The app is already on the sign-in page. Keep the data if someone has signed in there in the meantime.

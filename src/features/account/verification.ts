@@ -1,7 +1,7 @@
 // Verification codes for phone numbers and e-mail addresses.
-import { ask } from '@/request'
+import { request } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
-import { encipherFrom } from './encipher'
+import { encryptSinceAppVersion } from './encryptSinceAppVersion'
 
 /** The purpose of a code. */
 export type CodeType = 'reg' | 'change' | 'changePhoneNumber' | 'cancel'
@@ -9,11 +9,14 @@ export type CodeType = 'reg' | 'change' | 'changePhoneNumber' | 'cancel'
 const { appGetCodeEncryptedLowestVersion } = uniEnvConfigParams
 
 export const sendPhoneCode = async (phone: string, codeType: CodeType) =>
-  ask('/sms/app/validate', { phone: await encipherFrom(appGetCodeEncryptedLowestVersion, phone), codeType })
+  request('/sms/app/validate', {
+    phone: await encryptSinceAppVersion(appGetCodeEncryptedLowestVersion, phone),
+    codeType,
+  })
 
 export const sendEmailCode = async (email: string, codeType: CodeType) =>
-  ask('/sms/app/getEmailVerifyCode', {
-    email: await encipherFrom(appGetCodeEncryptedLowestVersion, email),
+  request('/sms/app/getEmailVerifyCode', {
+    email: await encryptSinceAppVersion(appGetCodeEncryptedLowestVersion, email),
     codeType,
   })
 
@@ -21,7 +24,7 @@ export const sendEmailCode = async (email: string, codeType: CodeType) =>
 export type Mode = '1' | '2'
 
 /** The values that the code pages pass on to the password page. */
-export interface Verified {
+export interface VerifiedAccount {
   phone?: string
   email?: string
   verifyCode: string
@@ -31,7 +34,7 @@ export interface Verified {
 export const codeTypeOf = (mode?: string): CodeType => (mode === '1' ? 'reg' : 'change')
 
 export const checkCode = (account: string, verifyCode: string, mode?: string) =>
-  ask(
+  request(
     '/sms/app/checkVerifyCode',
     { codeType: codeTypeOf(mode), phone: account, verifyCode },
     { method: 'POST' },

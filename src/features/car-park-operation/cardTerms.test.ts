@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
-import { addMonths, extendedEnd, extendedStart, feeFor, firstMode, monthlyFee, spans } from './cardTerms'
+import { addMonths, extendedEnd, extendedStart, feeFor, firstMode, monthlyFee, monthTypes } from './cardTerms'
 
 test.each([
-  ['2024-01-31 10:00:00', 1, spans.days, '2024-03-01 10:00:00'],
-  ['2024-01-31 10:00:00', 1, spans.calendar, '2024-03-02 10:00:00'],
-  ['2023-01-31 10:00:00', 1, spans.calendar, '2023-03-03 10:00:00'],
-  ['2024-08-31 23:59:59', 6, spans.calendar, '2025-03-03 23:59:59'],
-  ['2024-12-15 00:00:00', 12, spans.calendar, '2025-12-15 00:00:00'],
-  ['', 1, spans.days, ''],
-])('a term from "%s" of %i months (month type %s) ends at "%s"', (from, months, span, end) => {
-  expect(addMonths(from, months, span)).toBe(end)
+  ['2024-01-31 10:00:00', 1, monthTypes.days, '2024-03-01 10:00:00'],
+  ['2024-01-31 10:00:00', 1, monthTypes.calendar, '2024-03-02 10:00:00'],
+  ['2023-01-31 10:00:00', 1, monthTypes.calendar, '2023-03-03 10:00:00'],
+  ['2024-08-31 23:59:59', 6, monthTypes.calendar, '2025-03-03 23:59:59'],
+  ['2024-12-15 00:00:00', 12, monthTypes.calendar, '2025-12-15 00:00:00'],
+  ['', 1, monthTypes.days, ''],
+])('a term from "%s" of %i months (month type %s) ends at "%s"', (from, months, monthType, end) => {
+  expect(addMonths(from, months, monthType)).toBe(end)
 })
 
 test.each([
@@ -52,7 +52,7 @@ test.each([
   ['keeps the start of a future card', notBegun, fromChosen, '', times.startTime, '2024-03-02 10:00:00'],
 ])('a one-month extension %s', (_, status, mode, start, startTime, endTime) => {
   const card = { ...times, status }
-  const extension = { months: 1, span: spans.days, mode, start }
+  const extension = { months: 1, monthType: monthTypes.days, mode, start }
   expect([extendedStart(card, extension), extendedEnd(card, extension)]).toEqual([startTime, endTime])
 })
 

@@ -1,10 +1,10 @@
 // Calculates the price and the term of cards.
 import dayjs from 'dayjs'
-import { isExpired, termModes, type Card } from '@/features/cards'
+import { isExpired, termModes, type Card } from '@/features/monthly-cards'
 import type { FunctionConfig } from '@/records'
 
 /** How to count a card's month: as 30 days, or as a calendar month. */
-export const spans = { days: '0', calendar: '1' }
+export const monthTypes = { days: '0', calendar: '1' }
 
 export interface CardPrices {
   /** 2: calendar months, otherwise 30 days. */
@@ -26,8 +26,8 @@ export function setMealsOf({ cardSetMeal }: CardPrices): SetMeals {
   }
 }
 
-export const spanOf = ({ cardMonthType }: CardPrices) =>
-  Number(cardMonthType) === 2 ? spans.calendar : spans.days
+export const monthTypeOf = ({ cardMonthType }: CardPrices) =>
+  Number(cardMonthType) === 2 ? monthTypes.calendar : monthTypes.days
 
 /** The monthly price, or undefined if it isn't known. */
 export function monthlyFee(prices: CardPrices, setMeal = '') {
@@ -41,17 +41,17 @@ export const feeFor = (perMonth: number | undefined, months: number) =>
   perMonth === undefined ? '' : String(Math.round(Number((perMonth * months * 100).toPrecision(12))) / 100)
 
 /** Returns "" for a card without an end. Like `Date`, a calendar month after 31 January gives 2 or 3 March. */
-export function addMonths(time: string, months: number, span: string) {
+export function addMonths(time: string, months: number, monthType: string) {
   if (!time) return ''
   const date = dayjs(time).toDate()
-  if (span === spans.calendar) date.setMonth(date.getMonth() + months)
+  if (monthType === monthTypes.calendar) date.setMonth(date.getMonth() + months)
   else date.setDate(date.getDate() + 30 * months)
   return dayjs(date).format('YYYY-MM-DD HH:mm:ss')
 }
 
 export interface Extension {
   months: number
-  span: string
+  monthType: string
   /** See `termModes`. */
   mode: string
   /** When the extension starts. Empty until staff have chosen a time. */
@@ -66,10 +66,11 @@ export const firstMode = (card: Card, functions: FunctionConfig) =>
     ? termModes.fromChosen
     : termModes.fromEnd
 
-export function extendedEnd(card: Card, { months, span, mode, start }: Extension) {
+export function extendedEnd(card: Card, { months, monthType, mode, start }: Extension) {
   const end = card.endTime ?? ''
-  if (mode === termModes.fromChosen && !isValid(card)) return addMonths(start || end, months, spans.calendar)
-  return addMonths(end, months, span)
+  if (mode === termModes.fromChosen && !isValid(card))
+    return addMonths(start || end, months, monthTypes.calendar)
+  return addMonths(end, months, monthType)
 }
 
 export const extendedStart = (card: Card, { mode, start }: Extension) =>

@@ -2,7 +2,7 @@
 import type { Rows } from '@/components'
 import { $getCarNoTypeEnum, $getCarTypeEnum } from '@/common/codeTables'
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 /** The stay of one car in the car park. */
 export interface Stay {
@@ -33,9 +33,10 @@ const post = { method: 'POST' }
 const here = () => currentCommunity()?.id
 
 /** Adds seconds to a time range, so that it includes the whole last minute. */
-export const rangeEnds = ([from = '', to = '']: string[]) => [from && `${from}:00`, to && `${to}:59`] as const
+export const rangeWithSeconds = ([from = '', to = '']: string[]) =>
+  [from && `${from}:00`, to && `${to}:59`] as const
 
-export type StayChoice = {
+export type StayFilter = {
   carNo: string
   carType?: string
   carNoType?: string
@@ -45,10 +46,10 @@ export type StayChoice = {
 }
 
 export function fetchStays(
-  { carNo, carType = '', carNoType = '', inDeviceId = '', time }: StayChoice,
+  { carNo, carType = '', carNoType = '', inDeviceId = '', time }: StayFilter,
   currPage: number,
 ) {
-  const [inTimeStart, inTimeEnd] = rangeEnds(time)
+  const [inTimeStart, inTimeEnd] = rangeWithSeconds(time)
   return load<Rows<Stay>>(
     '/parkInParkRecord/app/list',
     {
@@ -66,14 +67,14 @@ export function fetchStays(
   )
 }
 
-export const removeStay = ({ id }: Stay) => ask('/parkInParkRecord/app/delByIds', { ids: id }, post)
+export const removeStay = ({ id }: Stay) => request('/parkInParkRecord/app/delByIds', { ids: id }, post)
 
 export const fetchSimilarCars = (carNo: string, similarity: string) =>
-  ask<{ list?: SimilarCar[] }>('/parkInParkRecord/app/getSimilarCars', {
+  request<{ list?: SimilarCar[] }>('/parkInParkRecord/app/getSimilarCars', {
     carNo,
     similarity,
     communityId: here(),
   })
 
 export const correctPlate = (id: string, carNo: string, inTime?: string) =>
-  ask('/parkInParkRecord/app/check', { id, carNo, inTime, communityId: here() }, post)
+  request('/parkInParkRecord/app/check', { id, carNo, inTime, communityId: here() }, post)

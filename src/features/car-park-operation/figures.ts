@@ -3,7 +3,7 @@ import { readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
 import { load } from '@/request'
 
-export interface Facts {
+export interface TodaysFigures {
   curDayTotalPayFee?: string | number
   curDayTotalFolw?: string | number
   totalLot?: string | number
@@ -25,27 +25,27 @@ export const billTypes = { day: '1', month: '2' }
 
 const here = () => currentCommunity()?.id
 
-export const fetchFacts = () =>
-  load<Facts | undefined>('/parkDataAnalysis/app/getParkBasicFacts', { communityId: here() })
+export const fetchTodaysFigures = () =>
+  load<TodaysFigures | undefined>('/parkDataAnalysis/app/getParkBasicFacts', { communityId: here() })
 export const fetchBill = (type: string, time: string) =>
   load<Bill | undefined>('/parkCardOrder/app/getParkOrderStats', { type, time, communityId: here() })
-export const fetchIncome = () =>
+export const fetchYesterdaysIncome = () =>
   load<Income | undefined>('/parkCardOrder/app/getYesterdayParkOrderStats', { communityId: here() })
 
 /** Whether the user's department runs the car park. */
-export const managesCarPark = () =>
+export const canDepartmentManageCarPark = () =>
   Number(readStored<{ permAppParkManage?: unknown } | null>('home-wyDept')?.permAppParkManage) === 1
 
 /** The chart's data: one channel, by its index in `series`, or the sum of all. */
-export function columnsOf({ categories, series }: Bill, channel?: number) {
+export function seriesOrTotal({ categories, series }: Bill, channel?: number) {
   if (channel !== undefined) {
     const one = series[channel]
     return { name: one?.name ?? '', data: one?.data?.map(Number) ?? [] }
   }
   // Some servers send the total as one more series.
-  const ways = series.filter(({ name }) => name !== '总计')
+  const channels = series.filter(({ name }) => name !== '总计')
   const data = categories.map((_, at) =>
-    ways.reduce((sum, { data }) => sum + Math.round(Number(data?.[at] ?? 0) * 100), 0),
+    channels.reduce((sum, { data }) => sum + Math.round(Number(data?.[at] ?? 0) * 100), 0),
   )
   return { name: '所有', data: data.map((cents) => cents / 100) }
 }

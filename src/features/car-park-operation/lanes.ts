@@ -6,7 +6,7 @@ import { hasEntered, hasLeft, type Lane, type LaneReply } from '@/features/parki
 import { $showToast } from '@/navigation'
 import { readPicture } from '@/platform/pictures'
 import { currentCommunity } from '@/records'
-import { ask, load, notSignedIn, type Answer } from '@/request'
+import { request, load, notSignedIn, type Answer } from '@/request'
 import type { Stay } from './cars'
 
 export interface LaneDevice extends Lane {
@@ -22,7 +22,7 @@ export const entry = 1
 export const isEntry = ({ inOutType }: LaneDevice) => Number(inOutType) === entry
 
 /** The areas that the lane connects. */
-export const wayOf = ({ outAreaName, inAreaName }: LaneDevice) =>
+export const areasText = ({ outAreaName, inAreaName }: LaneDevice) =>
   `区域：${outAreaName || '场外'}->${inAreaName || '场外'}`
 
 export function laneState({ status }: LaneDevice): Tag {
@@ -32,7 +32,7 @@ export function laneState({ status }: LaneDevice): Tag {
 
 /** A lane's report of a car that it has recognised. */
 export interface LaneEvent {
-  /** See `eventTypes`. */
+  /** 11000: entered, 21000: left. For the others, see `eventTypes`. */
   parkEventType: number
   parkEventMsg?: string
   eventTime: string
@@ -47,56 +47,53 @@ export interface LaneEvent {
     parkInParkRecord?: Stay | null
     parkDevice?: { id?: string } | null
   } | null
-  outCarResult?: ExitResult | null
-}
-
-export interface ExitResult {
-  parkingDuration?: string
-  parkFee?: string | number
-  payFee?: string | number
-  payType?: number
-  coupons?: { isSelect?: string | number; coupon?: { disType?: number }; disFee?: string | number }[] | null
+  outCarResult?: {
+    parkingDuration?: string
+    parkFee?: string | number
+    payFee?: string | number
+    payType?: number
+    coupons?: { isSelect?: string | number; coupon?: { disType?: number }; disFee?: string | number }[] | null
+  } | null
 }
 
 export const eventTypes = { held: 11004, owes: 23001, paid: 23002, unknownAtExit: 22001 }
-const refusals = [12001, 22003]
-export const isRefused = ({ parkEventType }: LaneEvent) => refusals.includes(Number(parkEventType))
+export const isCarForbidden = ({ parkEventType }: LaneEvent) => [12001, 22003].includes(Number(parkEventType))
 
-export type Release = 'admit' | 'takeCash' | 'letOut' | 'letOutFree'
+export type Release = 'admit' | 'takeCash' | 'letOutWithoutRecord' | 'letOutFree'
 
 /** The ways in which staff can let the car of an event through. */
 export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
   const type = Number(parkEventType)
   if (type === eventTypes.held) return ['admit']
-  if (type === eventTypes.unknownAtExit) return ['letOut']
+  if (type === eventTypes.unknownAtExit) return ['letOutWithoutRecord']
   return type === eventTypes.owes && carResult?.parkInParkRecord ? ['takeCash', 'letOutFree'] : []
 }
 
 /** A key for the car of an event. It stays the same however often the lane reports that the car is waiting. */
-export const carOf = ({ parkEventType, eventTime, carResult }: LaneEvent) =>
+export const carKey = ({ parkEventType, eventTime, carResult }: LaneEvent) =>
   [parkEventType, carResult?.carNo || eventTime].join()
 
 // Events whose cars staff have already dealt with. Their buttons stay hidden until the lane reports the change, even if
 // staff leave the page and come back.
-const settled = shallowReactive(new Set<string>())
-const keyOf = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
+const handled = shallowReactive(new Set<string>())
+const eventKey = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
   [deviceId, eventTime, parkEventType].join()
-export function settle(event: LaneEvent) {
-  const key = keyOf(event)
-  settled.add(key)
+export function markHandled(event: LaneEvent) {
+  const key = eventKey(event)
+  handled.add(key)
   // If the lane hasn't reported it by then, the car may still be there.
-  setTimeout(() => settled.delete(key), 30_000)
+  setTimeout(() => handled.delete(key), 30_000)
 }
-export const isSettled = (event: LaneEvent) => settled.has(keyOf(event))
+export const isRecentlyHandled = (event: LaneEvent) => handled.has(eventKey(event))
 
-/** Sorts events, the newest first. Known events stay the same objects, so that their cards don't render again. */
-export function newestFirst(read: LaneEvent[], known: LaneEvent[] = []) {
-  const earlier = new Map(known.map((event) => [JSON.stringify(event), event]))
-  const events = read
+/** Sorts events, newest first. Those in `reusable` stay the same objects, so that their cards don't render again. */
+export function sortNewestFirst(loaded: LaneEvent[], reusable: LaneEvent[] = []) {
+  const earlier = new Map(reusable.map((event) => [JSON.stringify(event), event]))
+  const events = loaded
     .map((event) => earlier.get(JSON.stringify(event)) ?? event)
     .sort((one, other) => (one.eventTime < other.eventTime ? 1 : one.eventTime > other.eventTime ? -1 : 0))
-  const isSame = events.length === known.length && events.every((event, at) => event === known[at])
-  return isSame ? known : events
+  const isSame = events.length === reusable.length && events.every((event, at) => event === reusable[at])
+  return isSame ? reusable : events
 }
 
 const post = { method: 'POST' }
@@ -125,14 +122,14 @@ export const fetchEvents = (deviceId: string) =>
   )
 
 export const fetchVideo = (devSn?: string) =>
-  ask<string>('/parkInfo/app/getVideoUrl', { communityId: here(), devSn }, post)
+  request<string>('/parkInfo/app/getVideoUrl', { communityId: here(), devSn }, post)
 
-export const moveGate = (devSn: string | undefined, opens: boolean, remark: string) =>
-  ask('/parkInfo/app/openOrCloseDoor', { communityId: here(), devSn, type: opens ? 1 : 0, remark }, post)
+export const moveGate = (devSn: string | undefined, open: boolean, remark: string) =>
+  request('/parkInfo/app/openOrCloseDoor', { communityId: here(), devSn, type: open ? 1 : 0, remark }, post)
 
 // A lane may refuse a car although `code` is 0, or without a message.
-async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
-  const answer = await asked
+async function orRefused(pending: Promise<Answer<LaneReply | undefined>>) {
+  const answer = await pending
   const { businessCode, businessMsg } = answer.data ?? {}
   if (answer.code !== 0) {
     if (!answer.msg && answer.code !== notSignedIn) $showToast('操作失败')
@@ -145,7 +142,7 @@ async function orRefused(asked: Promise<Answer<LaneReply | undefined>>) {
 
 /** Lets a car in or out that the lane hasn't recognised. The photo is optional. */
 export async function passByHand(
-  enters: boolean,
+  isEntering: boolean,
   form: {
     carNo: string
     carNoType: string
@@ -159,18 +156,22 @@ export async function passByHand(
   const [photo] = photos
   const fields = { communityId: here(), carNoType, deviceId, carNo }
   const files = photo && [
-    { name: enters ? 'inImg' : 'outImg', file: await readPicture(photo.imagePath), fileName: 'photo.jpg' },
+    {
+      name: isEntering ? 'inImg' : 'outImg',
+      file: await readPicture(photo.imagePath),
+      fileName: 'photo.jpg',
+    },
   ]
   return orRefused(
-    enters
-      ? ask('/parkInfo/app/carInPark', { ...fields, inTime: time, remark }, { ...post, files })
-      : ask('/parkInfo/app/carOutPark', { ...fields, outTime: time }, { ...post, files }),
+    isEntering
+      ? request('/parkInfo/app/carInPark', { ...fields, inTime: time, remark }, { ...post, files })
+      : request('/parkInfo/app/carOutPark', { ...fields, outTime: time }, { ...post, files }),
   )
 }
 
 export const admit = ({ carResult, deviceId }: LaneEvent) =>
   orRefused(
-    ask(
+    request(
       '/parkInfo/app/carInPark',
       {
         deviceId: carResult?.parkDevice?.id ?? deviceId,
@@ -184,17 +185,17 @@ export const admit = ({ carResult, deviceId }: LaneEvent) =>
     ),
   )
 
-const stayIn = ({ carResult }: LaneEvent) => ({
+const stayFields = ({ carResult }: LaneEvent) => ({
   communityId: here(),
   recordId: carResult?.parkInParkRecord?.id,
 })
-export const takeCash = (event: LaneEvent) => ask('/parkInfo/app/cashPay', stayIn(event), post)
+export const takeCash = (event: LaneEvent) => request('/parkInfo/app/cashPay', stayFields(event), post)
 export const letOutFree = (event: LaneEvent, remark: string) =>
-  ask('/parkInfo/app/freePass', { ...stayIn(event), remark }, post)
+  request('/parkInfo/app/freePass', { ...stayFields(event), remark }, post)
 
 /** Lets out a car that has no record of its entry. */
-export const letOut = ({ deviceId, carResult }: LaneEvent) =>
-  ask(
+export const letOutWithoutRecord = ({ deviceId, carResult }: LaneEvent) =>
+  request(
     '/parkInfo/app/exceptionPass',
     {
       outDeviceId: deviceId,

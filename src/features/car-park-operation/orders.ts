@@ -3,7 +3,7 @@ import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { currentCommunity } from '@/records'
 import { load } from '@/request'
-import { rangeEnds } from './cars'
+import { rangeWithSeconds } from './cars'
 
 export interface Order {
   id: string
@@ -24,7 +24,7 @@ export interface Order {
   orderTime?: string
 }
 
-export type OrderChoice = {
+export type OrderFilter = {
   carNo: string
   payType: string
   payMode: string
@@ -37,14 +37,14 @@ export const orderLists = { parking: '/parkParkingOrder/app/list', cards: '/park
 
 export const fetchOrders = (
   list: keyof typeof orderLists,
-  { time, ...choice }: OrderChoice,
+  { time, ...filter }: OrderFilter,
   currPage: number,
 ) =>
   load<Rows<Order>>(
     orderLists[list],
     {
-      ...choice,
-      datetimerange: rangeEnds(time).filter(Boolean),
+      ...filter,
+      datetimerange: rangeWithSeconds(time).filter(Boolean),
       communityId: currentCommunity()?.id,
       pageSize: 10,
       currPage,

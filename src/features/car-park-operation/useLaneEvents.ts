@@ -2,7 +2,7 @@ import { ref, shallowRef, watch, type Ref } from 'vue'
 import { usePoll } from '@/components'
 import { onHide, onShow } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { fetchEvents, newestFirst, type LaneDevice, type LaneEvent } from './lanes'
+import { fetchEvents, sortNewestFirst, type LaneDevice, type LaneEvent } from './lanes'
 
 const interval = 1000
 
@@ -17,23 +17,23 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
   const failure = ref('')
   /** False if another car may have arrived since: staff can't let a car through until the events are up to date. */
   const isCurrent = ref(false)
-  let asked = 0
+  let lastSent = 0
   const underWay = new Set<number>()
   /** The number of the latest request that was answered. */
-  const reading = ref(0)
+  const lastAnswered = ref(0)
 
   async function read() {
     const { id } = lane.value
     if (!id || !currentCommunity()?.id) return void (events.value = [])
-    const own = ++asked
+    const own = ++lastSent
     underWay.add(own)
     const { code, msg, data } = await fetchEvents(id)
     underWay.delete(own)
-    if (own < reading.value || id !== lane.value.id) return
-    reading.value = own
+    if (own < lastAnswered.value || id !== lane.value.id) return
+    lastAnswered.value = own
     failure.value = code === 0 ? '' : msg
     isCurrent.value = code === 0 && !isHeld()
-    if (isCurrent.value) events.value = newestFirst(data?.list ?? [], events.value)
+    if (isCurrent.value) events.value = sortNewestFirst(data?.list ?? [], events.value)
   }
 
   // Don't wait for a late answer, but never send more than two at a time: on a slow network, they delay each other.
@@ -58,5 +58,5 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     },
   )
 
-  return { events, isCurrent, failure, reading, read }
+  return { events, isCurrent, failure, lastAnswered, read }
 }

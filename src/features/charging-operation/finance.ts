@@ -19,10 +19,10 @@ export async function fetchTotals() {
 }
 
 // One row per day. The last entry of each of the server's lists is the total.
-const daysOf = (read: ByDay): Day[] =>
-  (read.time ?? [])
+const daysOf = (byDay: ByDay): Day[] =>
+  (byDay.time ?? [])
     .slice(0, -1)
-    .map((_, at) => Object.fromEntries(columns.map((name) => [name, String(read[name]?.[at] ?? '')])))
+    .map((_, at) => Object.fromEntries(columns.map((name) => [name, String(byDay[name]?.[at] ?? '')])))
 
 /** Income by day, between two dates. Without them, the server chooses the days. */
 export async function fetchDays([first, last]: readonly string[]) {

@@ -28,8 +28,8 @@ const timeOfDay = (text: string | null | undefined, absent: string) =>
   /\d\d:\d\d(:\d\d)?$/.exec(text ?? '')?.[0] ?? absent
 
 /** Copies the server's opening hours for editing. Missing times become the start or end of the day. */
-export const readDays = (read: readonly Partial<OpenDays>[] | null = []): OpenDays[] =>
-  (read ?? []).map((days) => ({
+export const readDays = (stored: readonly Partial<OpenDays>[] | null = []): OpenDays[] =>
+  (stored ?? []).map((days) => ({
     ...days,
     weekDay: [...(days.weekDay ?? [])].sort(),
     timeSlots: (days.timeSlots ?? []).map((slot) => ({

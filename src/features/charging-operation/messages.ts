@@ -3,7 +3,7 @@ import { $t } from '@/locale'
 import { markPage } from '@/navigation'
 import { offersDeviceMessages, subscribeToDevice } from '@/platform/deviceMessages'
 import { readStored, store } from '@/platform/storage'
-import { ask, type Answer } from '@/request'
+import { request, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { forSite } from './site'
 
@@ -17,7 +17,7 @@ export async function subscribe(devSn: string): Promise<Answer | undefined> {
   if (!offersDeviceMessages) return refuse($t('no_support', '暂不支持该功能'))
   const { chargeMessageModelId: modelId, chargeMessageTemplateIds: tmplIds } = uniEnvConfigParams
   const isHere = markPage()
-  const { code, data } = await ask<{ snTicket: string }>(
+  const { code, data } = await request<{ snTicket: string }>(
     '/devDevice/app/getSnTicket',
     { devSn, modelId, templateId: tmplIds.join() },
     { hasCallback: true, ...forSite() },

@@ -1,7 +1,7 @@
 // Money that the platform has collected for a provider of chargers, and pays out.
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface Settlement {
   withdrawalNumber: string
@@ -31,7 +31,7 @@ export const payWayOf = ({ payWay }: Settlement) =>
 export const fetchSettlements = () =>
   load<Rows<Settlement>>('/ptWithdrawalRecord/app/getListByPage', { pageSize: 50 })
 export const withdraw = ({ withdrawalNumber }: Settlement) =>
-  ask('/ptWithdrawalRecord/app/withdrawal', { number: withdrawalNumber })
+  request('/ptWithdrawalRecord/app/withdrawal', { number: withdrawalNumber })
 
 export interface Transfer {
   date?: string
@@ -69,4 +69,4 @@ export function paidFor({ serverType, chgType }: Transfer) {
 export const fetchTransfers = () => load<Rows<Transfer>>('/ptOrder/app/getListByPage', { pageSize: 50 })
 
 /** Whether to show an amount. Pages leave out those that are zero or missing. */
-export const isAmount = (value?: string | number | null) => Number(value) !== 0 && String(value ?? '') !== ''
+export const isNonZero = (value?: string | number | null) => Number(value) !== 0 && String(value ?? '') !== ''

@@ -6,9 +6,9 @@ import { $t } from '@/locale'
 import { $showToast, showPrompt } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, currentCommunity } from '@/records'
-import { ask, listOf, load, surely } from '@/request'
+import { request, listOf, load, recoverIfLost } from '@/request'
 import { chargingSite, forSite, post } from './site'
-import type { Taken } from './slots'
+import type { TakenPeriod } from './slots'
 
 export interface Reservation {
   id: string
@@ -40,22 +40,22 @@ export const yesOrNo = (flag?: number | string | boolean) =>
 
 /** Whose reservations a request is about: the user's own, or all of the site that the user operates. */
 export type Side = 'own' | 'site'
-const speaking = (side: Side) => (side === 'site' ? forSite() : {})
+const optionsFor = (side: Side) => (side === 'site' ? forSite() : {})
 const communityOf = (side: Side) => (side === 'site' ? chargingSite() : currentCommunity())?.id ?? ''
 
-export const fetchReservations = (side: Side, choice: { keywordSearch: string; status: string }) =>
+export const fetchReservations = (side: Side, filter: { keywordSearch: string; status: string }) =>
   load<{ list: Reservation[]; totalCount?: number }>(
     side === 'site' ? '/chgApptRecord/app/listCommunity' : '/chgApptRecord/app/list',
     {
-      ...choice,
+      ...filter,
       chargeStatus: '',
       endType: '',
       ...(side === 'site' && { communityId: communityOf(side) }),
     },
-    { ...post, ...speaking(side) },
+    { ...post, ...optionsFor(side) },
   )
 export const fetchReservation = (side: Side, id: string) =>
-  load<Reservation | undefined>('/chgApptRecord/app/getById', { id }, speaking(side))
+  load<Reservation | undefined>('/chgApptRecord/app/getById', { id }, optionsFor(side))
 
 /** Asks the user for the reason, and cancels the reservation. */
 export function cancelReservation(side: Side, { id, deviceName, devSn, startTime }: Reservation) {
@@ -66,8 +66,8 @@ export function cancelReservation(side: Side, { id, deviceName, devSn, startTime
     async send(remark) {
       if (!remark) return void $showToast(reasonMissing)
       const communityId = communityOf(side)
-      return surely(
-        ask('/chgApptRecord/app/cancel', { remark, id, communityId }, { ...post, ...speaking(side) }),
+      return recoverIfLost(
+        request('/chgApptRecord/app/cancel', { remark, id, communityId }, { ...post, ...optionsFor(side) }),
         async () => {
           const { data } = await fetchReservation(side, id)
           return !!data && isCancelled(data)
@@ -78,21 +78,21 @@ export function cancelReservation(side: Side, { id, deviceName, devSn, startTime
 }
 
 /** The periods in which a charger can't be reserved. */
-export async function fetchTaken(side: Side, devSn: string) {
+export async function fetchTakenPeriods(side: Side, devSn: string) {
   const { data, ...answer } = await listOf(
-    load<(Taken | { startTime: string; endTime: string })[]>(
+    load<(TakenPeriod | { startTime: string; endTime: string })[]>(
       '/chgApptRecord/app/getCantApptTime',
       { devSn },
-      { ...post, ...speaking(side) },
+      { ...post, ...optionsFor(side) },
     ),
   )
-  const taken = data.map((period): Taken =>
+  const periods = data.map((period): TakenPeriod =>
     'length' in period ? period : [period.startTime, period.endTime],
   )
-  return { ...answer, data: taken }
+  return { ...answer, data: periods }
 }
 
-export interface Wish {
+export interface ReservationInput {
   carNo: string
   lot: string
   userPhone: string
@@ -104,7 +104,7 @@ const key = 'appointmentChargingInfo'
 const userId = () => String($getUserInfo()?.id ?? '')
 
 /** What the current user entered last time. */
-export function lastWish(): Wish {
+export function lastInput(): ReservationInput {
   const last = readStored<Record<string, unknown>>(key)
   const {
     carNo = '',
@@ -124,16 +124,16 @@ export function lastWish(): Wish {
 
 export async function reserve(
   side: Side,
-  wish: Wish,
+  input: ReservationInput,
   charger: { devSn: string },
   startTime: string,
   endTime: string,
 ) {
-  const fields = { ...wish, isAutoStart: Number(wish.isAutoStart), isAutoStop: Number(wish.isAutoStop) }
+  const fields = { ...input, isAutoStart: Number(input.isAutoStart), isAutoStop: Number(input.isAutoStop) }
   store(key, { ...fields, userId: userId() })
-  return ask(
+  return request(
     '/chgApptRecord/app/apply',
     { ...fields, ...charger, port: '01', startTime, endTime },
-    { ...post, ...speaking(side) },
+    { ...post, ...optionsFor(side) },
   )
 }

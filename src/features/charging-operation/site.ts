@@ -2,13 +2,13 @@
 // in the meantime.
 import { onShow } from '@/navigation'
 import { $editUserInfo, $getUserInfo, currentCommunity, type Community, type HomeRecord } from '@/records'
-import { ask, load, type AskOptions } from '@/request'
+import { request, load, type RequestOptions } from '@/request'
 
 export const chargingSite = () => $getUserInfo()?.chargingSite ?? currentCommunity()
 export const enterSite = (site?: Community) => $editUserInfo('chargingSite', site)
 
 /** The site of the calling page. It is selected again when the user returns from a page of another site. */
-export function useSite() {
+export function usePageSite() {
   const site = chargingSite()
   onShow((returns) => returns && enterSite(site))
   return site
@@ -19,7 +19,7 @@ export const post = { method: 'POST' }
 export const quietly = { isShowLoading: false }
 
 /** The request options that select a site. */
-export function forSite(site = chargingSite()): AskOptions {
+export function forSite(site = chargingSite()): RequestOptions {
   const { id = '', companyId = '' } = site ?? {}
   return { header: { communityId: String(id), companyId: String(companyId) } }
 }
@@ -28,12 +28,12 @@ export function forSite(site = chargingSite()): AskOptions {
 export const askAtSite = <Data>(
   path: string,
   data: Record<string, unknown> = {},
-  options: AskOptions = {},
+  options: RequestOptions = {},
   site = chargingSite(),
-) => ask<Data>(path, { ...data, communityId: site?.id }, { ...options, ...forSite(site) })
+) => request<Data>(path, { ...data, communityId: site?.id }, { ...options, ...forSite(site) })
 
 export const fetchSites = () => load<Community[]>('/sqCommunity/app/getChgDeptCommunityList')
 
 /** The home data of the site, with the operator's permissions. */
-export const fetchSiteHome = () =>
+export const fetchSiteHomeData = () =>
   askAtSite<HomeRecord>('/appHomePage/app/getHomePageData', { currPage: 1 }, quietly)

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { choose, endOf, isFree, nextDays, slotsOf, type Taken } from './slots'
+import { choose, reservationEnd, isFree, nextDays, slotsOf, type TakenPeriod } from './slots'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-02-27T09:30:00') }))
 afterEach(() => void vi.useRealTimers())
 
 const at = (time: string, day = '27') => `2026-02-${day} ${time}:00`
-const taken: Taken[] = [
+const taken: TakenPeriod[] = [
   [at('12:00'), at('13:00')],
   ['2026-02-27 15:00:00', '2026-02-27 15:59:59'],
   [at('18:00'), ''],
@@ -49,6 +49,6 @@ test.each([
 })
 
 test('a reservation ends with the hour of its last slot', () => {
-  expect(endOf({ begin: at('09:40') })).toBe('2026-02-27 09:59:59')
-  expect(endOf({ begin: at('09:40'), end: at('11:20') })).toBe('2026-02-27 11:59:59')
+  expect(reservationEnd({ begin: at('09:40') })).toBe('2026-02-27 09:59:59')
+  expect(reservationEnd({ begin: at('09:40'), end: at('11:20') })).toBe('2026-02-27 11:59:59')
 })

@@ -21,11 +21,11 @@ export const nextDays = (now = new Date()) =>
   )
 
 /** A period that can't be reserved, including both ends. */
-export type Taken = readonly [start: string, end: string]
+export type TakenPeriod = readonly [start: string, end: string]
 
-export const isFree = (slot: string, taken: readonly Taken[], now = new Date()) =>
+export const isFree = (slot: string, takenPeriods: readonly TakenPeriod[], now = new Date()) =>
   slot >= pattern(now, 'yyyy-MM-dd HH:mm:ss') &&
-  !taken.some(([start, end]) => start && end && start <= slot && slot <= end)
+  !takenPeriods.some(([start, end]) => start && end && start <= slot && slot <= end)
 
 /** The first and the last slot that the user has chosen. Without `end`, it is only one. */
 export interface Choice {
@@ -37,14 +37,18 @@ export interface Choice {
  * Returns the choice after the user has tapped a free slot. The slot completes the choice or begins a new one. If both
  * ends are on the same day, all slots between them must be free.
  */
-export function choose(choice: Choice | undefined, slot: string, taken: readonly Taken[]): Choice {
+export function choose(
+  choice: Choice | undefined,
+  slot: string,
+  takenPeriods: readonly TakenPeriod[],
+): Choice {
   if (!choice || choice.end) return { begin: slot }
   const [begin, end] = [choice.begin, slot].sort() as [string, string]
   const day = begin.slice(0, 10)
   const isBlocked =
-    end.startsWith(day) && slotsOf(day).some((one) => begin < one && one < end && !isFree(one, taken))
+    end.startsWith(day) && slotsOf(day).some((one) => begin < one && one < end && !isFree(one, takenPeriods))
   return isBlocked ? { begin: slot } : { begin, end }
 }
 
 /** A reservation lasts until the end of the hour in which its last slot begins. */
-export const endOf = ({ begin, end = begin }: Choice) => `${end.slice(0, 13)}:59:59`
+export const reservationEnd = ({ begin, end = begin }: Choice) => `${end.slice(0, 13)}:59:59`

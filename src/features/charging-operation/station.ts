@@ -3,7 +3,7 @@ import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
 import { wait } from '@/platform/wait'
 import type { Community } from '@/records'
-import { noAnswer, sendEach, surely } from '@/request'
+import { noAnswer, sendEach, recoverIfLost } from '@/request'
 import type { OpenDays } from './hours'
 import { askAtSite, post, quietly } from './site'
 
@@ -37,13 +37,13 @@ export interface StationChange {
   parkCalcInfo: string
   tradeTime: OpenDays[]
   /** URLs of the pictures to delete. */
-  removed: string[]
+  removedPictureUrls: string[]
 }
 
-export const saveStation = ({ tradeTime, removed, ...change }: StationChange) =>
+export const saveStation = ({ tradeTime, removedPictureUrls, ...change }: StationChange) =>
   askAtSite(
     '/chgInfo/app/updateById',
-    { ...change, tradeTime: JSON.stringify(tradeTime), removeImageUrls: removed.join() },
+    { ...change, tradeTime: JSON.stringify(tradeTime), removeImageUrls: removedPictureUrls.join() },
     post,
   )
 
@@ -65,7 +65,7 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
     const file = { name: 'sceneImg[0]', file: await readPicture(imagePath), fileName: `${position}.jpg` }
     const options = { files: [file], hasCallback: true, timeout: uploadTime }
     const sending = askAtSite('/chgInfo/app/updateById', { id }, options, site)
-    const answer = await surely(sending, async () => (await countStored()) > stored)
+    const answer = await recoverIfLost(sending, async () => (await countStored()) > stored)
     if (answer.code === 0) stored++
     return answer
   }
@@ -74,5 +74,5 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
     ({ position, code, msg }) =>
       `第${position}张图:${code === noAnswer ? '上传图片失败' : msg || '操作失败'}`,
   )
-  return failures && { failed: failures.map(({ item }) => item), reasons: reasons!.join() }
+  return failures && { failed: failures.map(({ item }) => item), failureReasons: reasons!.join() }
 }

@@ -9,7 +9,7 @@ export type Fees = Record<`${Price}${'Elec' | 'Serve'}Fee`, string | number>
 const feeNames = (Object.keys(prices) as Price[]).flatMap(
   (price) => [`${price}ElecFee`, `${price}ServeFee`] as const,
 )
-export const noFees = () => Object.fromEntries(feeNames.map((name) => [name, 0])) as Fees
+export const zeroFees = () => Object.fromEntries(feeNames.map((name) => [name, 0])) as Fees
 export const feesOf = (tariff: Partial<Record<keyof Fees, string | number | null>>) =>
   Object.fromEntries(feeNames.map((name) => [name, tariff[name] ?? ''])) as Fees
 
@@ -36,14 +36,14 @@ export interface PowerBand {
   fee: string
 }
 
-const reads = { ...post, ...quietly }
+const readOptions = { ...post, ...quietly }
 
 export const fetchCarTariff = () =>
-  askAtSite<CarTariff | undefined>('/chgFeePatternCar/app/getOne', {}, reads)
+  askAtSite<CarTariff | undefined>('/chgFeePatternCar/app/getOne', {}, readOptions)
 export const saveCarTariff = (tariff: Fees & { id: string; name: string }, periods: readonly PricePeriod[]) =>
   askAtSite('/chgFeePatternCar/app/updateById', { ...tariff, data: JSON.stringify(periods) }, post)
 
 export const fetchEbikeTariff = () =>
-  askAtSite<EbikeTariff | undefined>('/chgFeePatternEbike/app/getOne', {}, reads)
+  askAtSite<EbikeTariff | undefined>('/chgFeePatternEbike/app/getOne', {}, readOptions)
 export const saveEbikeTariff = (tariff: EbikeTariff) =>
   askAtSite('/chgFeePatternEbike/app/updateById', { ...tariff }, post)

@@ -1,7 +1,7 @@
 // Chargers for cars and two-wheelers, and their ports.
 import { $getConnectionStatusObj } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask, load, type AskOptions } from '@/request'
+import { request, load, type RequestOptions } from '@/request'
 import type { BikeTariff, CarTariff } from './tariffs'
 import type { Wallet } from './wallet'
 
@@ -20,7 +20,7 @@ export interface Port {
 
 export const portStates = { free: 0, charging: 1, plugged: 2 }
 /** A port counts as busy while the server doesn't report its state. */
-export const isFree = ({ status }: Port) =>
+export const canStartCharge = ({ status }: Port) =>
   [portStates.free, portStates.plugged].some((state) => String(state) === String(status))
 
 export interface Charger {
@@ -56,7 +56,7 @@ export const powerText = ({ maxPower }: Charger) =>
   Number(maxPower) ? `${Number(maxPower) / 1000}KW` : '暂无'
 
 /** Data for the charger's page: the charger, its prices and the user's wallet. */
-export interface ChargeDevice {
+export interface ChargerAndWallet {
   device: Charger
   chgFeePatternEbike?: BikeTariff
   chgFeePatternCar?: CarTariff
@@ -66,13 +66,13 @@ export interface ChargeDevice {
 }
 
 /** If nobody can charge there, the server refuses and its message tells why. */
-export const fetchChargeDevice = (devSn: string, isShowLoading = false) =>
-  ask<ChargeDevice>('/chgInfo/app/getChargeInfoByDevice', { devSn }, { isShowLoading })
+export const fetchChargerAndWallet = (devSn: string, isShowLoading = false) =>
+  request<ChargerAndWallet>('/chgInfo/app/getChargeInfoByDevice', { devSn }, { isShowLoading })
 
 /** The chargers of a community, all or only those of one kind. */
 export const fetchChargers = (
   communityId: string,
   filter: Partial<Record<'category' | 'carChgType' | 'pageSize', number>> = {},
-  options: AskOptions = {},
+  options: RequestOptions = {},
 ) =>
   load<{ list: Charger[] }>('/chgDevice/app/list', { communityId, ...filter }, { method: 'POST', ...options })

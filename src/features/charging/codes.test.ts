@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { readStored, removeStored, store } from '@/platform/storage'
-import { readLaunch, readScanned } from './codes'
+import { takeLaunchCode, readScanned } from './codes'
 
 beforeEach(() => removeStored('extraData'))
 
@@ -35,14 +35,14 @@ test.each([
   [{ devSn: '417&showTabBarId=4' }, { devSn: '417&showTabBarId=4' }],
   [{ q: '%E4%zz' }, 'unreadable'],
   [{}, undefined],
-])('a launch with %j names the charger %j', (query, found) => expect(readLaunch(query)).toEqual(found))
+])('a launch with %j names the charger %j', (query, found) => expect(takeLaunchCode(query)).toEqual(found))
 
 test('a charger passed on by another app opens once after sign-in, unless a link names another', () => {
   const kept = { devSn: 417, siteId: '7' }
   store('extraData', kept)
   // Before the sign-in, the link itself names the charger. The stored serial must remain for later.
-  expect(readLaunch({ extraData: '{"devSn":417}' })).toMatchObject({ devSn: '417' })
-  expect([readLaunch({}), readLaunch({})]).toEqual([{ devSn: '417' }, undefined])
+  expect(takeLaunchCode({ extraData: '{"devSn":417}' })).toMatchObject({ devSn: '417' })
+  expect([takeLaunchCode({}), takeLaunchCode({})]).toEqual([{ devSn: '417' }, undefined])
   expect(readStored('extraData')).toEqual({ siteId: '7' })
   for (const [query, found] of [
     [{ devSn: '99' }, { devSn: '99' }],
@@ -50,6 +50,6 @@ test('a charger passed on by another app opens once after sign-in, unless a link
     [{ scene: 'x' }, 'unreadable'],
   ] as const) {
     store('extraData', kept)
-    expect([readLaunch(query), readLaunch({})]).toMatchObject([found, undefined])
+    expect([takeLaunchCode(query), takeLaunchCode({})]).toMatchObject([found, undefined])
   }
 })

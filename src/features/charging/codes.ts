@@ -34,9 +34,9 @@ const portIn = (text: string | undefined) => /^\d+/.exec(text ?? '')?.[0]
 
 /** Reads a scanned code: a link with a `devSn` anywhere, a link whose first value is the serial, or just the serial. */
 export function readScanned(text: string): ChargingCode | undefined {
-  const [named, port] = ['devSn', 'port'].map((name) => new RegExp(`\\b${name}=([^&#]*)`).exec(text)?.[1])
-  const devSn = readSerial(decode(named ?? text.split('=')[1] ?? text))
-  return devSn ? { devSn, port: named && portIn(port) } : undefined
+  const [serial, port] = ['devSn', 'port'].map((name) => new RegExp(`\\b${name}=([^&#]*)`).exec(text)?.[1])
+  const devSn = readSerial(decode(serial ?? text.split('=')[1] ?? text))
+  return devSn ? { devSn, port: serial && portIn(port) } : undefined
 }
 
 interface LaunchQuery {
@@ -51,23 +51,23 @@ interface LaunchQuery {
 }
 
 // The serial that another app has passed on before the user signed in. It is deleted here, so that it is used once.
-function takeKeptSerial() {
+function takeStoredSerial() {
   const { devSn, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
   if (devSn) store('extraData', others)
   return readSerial(String(devSn ?? ''))
 }
 
 /** The charger that the app was opened for: `undefined` if there is none, `unreadable` if the code can't be read. */
-export function readLaunch(query: LaunchQuery): ChargingCode | 'unreadable' | undefined {
+export function takeLaunchCode(query: LaunchQuery): ChargingCode | 'unreadable' | undefined {
   const { devSn, port, scene, q, extraData } = query
   const link = $getURLParams(q?.includes('?') ? q : decode(q))
-  const handed = readRecord<{ devSn?: unknown }>(extraData)?.devSn
-  const kept = handed ? undefined : takeKeptSerial()
-  const serial = readSerial(String(handed ?? '')) ?? readSerial(scene)
+  const passedSerial = readRecord<{ devSn?: unknown }>(extraData)?.devSn
+  const storedSerial = passedSerial ? undefined : takeStoredSerial()
+  const serial = readSerial(String(passedSerial ?? '')) ?? readSerial(scene)
   if (serial) return { devSn: serial, port }
-  const linked = readSerial(link.scene || link.devSn)
-  if (linked) return { devSn: linked, port: portIn(link.port) ?? port }
+  const linkedSerial = readSerial(link.scene || link.devSn)
+  if (linkedSerial) return { devSn: linkedSerial, port: portIn(link.port) ?? port }
   if (devSn) return { devSn, port }
   if (scene || q) return 'unreadable'
-  return kept ? { devSn: kept } : undefined
+  return storedSerial ? { devSn: storedSerial } : undefined
 }

@@ -5,7 +5,7 @@ export { fetchStation, stationKind, type Station } from './stations'
 
 /** The main page's tabs for charging: see `slots` in `home/tabs.ts`. */
 export const chargingTabs = {
-  forward: () => import('./components/ChargingForward.vue'),
+  scan: () => import('./components/ScanChargerTab.vue'),
   stations: () => import('./components/StationsTab.vue'),
   map: () => import('./components/StationMap.vue'),
   home: () => import('./components/ChargingHome.vue'),

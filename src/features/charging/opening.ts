@@ -2,13 +2,13 @@
 import { scanCode } from '@/common/qrCode'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal } from '@/navigation'
-import { fetchChargeDevice } from './chargers'
+import { fetchChargerAndWallet } from './chargers'
 import { readScanned, type ChargingCode } from './codes'
 import type { ChargeOrder } from './orders'
 
 export const tellUnreadable = () => $showToast('未识别到充电桩，请扫描充电桩上的二维码')
 
-let asked = 0
+let lastRequest = 0
 
 /**
  * Opens the charger's page if the server allows charging there, otherwise the user sees why not. Does nothing if the
@@ -16,9 +16,9 @@ let asked = 0
  */
 export async function getChargingarea({ devSn, port }: ChargingCode, isHere = markPage()) {
   if (!devSn) return $showToast('请输入序列号')
-  const own = ++asked
-  const { code } = await fetchChargeDevice(devSn, true)
-  if (code === 0 && own === asked && isHere())
+  const own = ++lastRequest
+  const { code } = await fetchChargerAndWallet(devSn, true)
+  if (code === 0 && own === lastRequest && isHere())
     return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
@@ -36,20 +36,20 @@ export const openOrder = ({ id }: ChargeOrder) =>
 
 /**
  * Opens the charger that the app was opened for, if the user is still on the tab. If the user is already charging, asks
- * whether to `show` that instead.
+ * whether to show that instead, with `showRunningOrder`.
  */
-export async function forward(
+export async function openChargerOrRunningOrder(
   code: ChargingCode,
-  running: readonly ChargeOrder[],
-  show: () => unknown,
+  runningOrders: readonly ChargeOrder[],
+  showRunningOrder: () => unknown,
   isHere: () => boolean,
 ) {
   const content = '有正在充电的订单,是否查看？'
   if (
-    running.length &&
+    runningOrders.length &&
     (await showModal({ content, confirmText: $t('view_file', '查看'), cancelText: '去充电' }))
   )
-    return show()
+    return showRunningOrder()
   // The question also closes if the user scans another charger's code.
   if (isHere()) return getChargingarea(code, isHere)
 }

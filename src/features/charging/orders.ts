@@ -1,8 +1,8 @@
 // Charging orders: their states, their texts, and the requests for them.
 import { $getChargeStatusObj, $getOrderStatusObj } from '@/common/codeTables'
-import { spanText } from '@/common/format'
+import { durationText } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
-import { ask, load, type AskOptions } from '@/request'
+import { request, load, type RequestOptions } from '@/request'
 
 export interface ChargeOrder {
   id: string
@@ -33,7 +33,7 @@ export interface ChargeOrder {
   payType?: number
 }
 
-export const chargeStates = { waits: 1, charging: 2, done: 3 }
+export const chargeStates = { waiting: 1, charging: 2, done: 3 }
 export const isCharging = ({ chargeStatus }: Pick<ChargeOrder, 'chargeStatus'>) =>
   Number(chargeStatus) === chargeStates.charging
 
@@ -54,7 +54,7 @@ export const energyOf = ({ useKwh, payScene }: ChargeOrder) =>
 export function formatSeconds(duration: number | string) {
   const [minutes, seconds] = split(Number(duration))
   const [hours, rest] = split(minutes)
-  return spanText({ hour: hours, minute: rest, second: seconds })
+  return durationText({ hour: hours, minute: rest, second: seconds })
 }
 const split = (count: number): [number, number] =>
   count > 60 ? [Math.floor(count / 60), count % 60] : [0, count]
@@ -71,7 +71,7 @@ export function periodText({ startTime, endTime }: ChargeOrder, dated = false) {
 }
 
 /** Filters for a list of orders. An empty string means no filter. */
-export interface OrderChoice {
+export interface OrderFilter {
   /** A charger's serial or an order number. */
   keywordSearch: string
   chargeStatus: string
@@ -80,18 +80,21 @@ export interface OrderChoice {
 }
 
 /** Endpoints for the user's own orders, and for those of a community that the user operates. */
-export type OrderList = '/chgChargeOrder/app/list' | '/chgChargeOrder/app/listCommunity'
+export type OrderListPath = '/chgChargeOrder/app/list' | '/chgChargeOrder/app/listCommunity'
 
 interface Orders {
   list: ChargeOrder[]
   totalCount?: number
 }
 
-export const fetchOrders = (path: OrderList, fields: Record<string, unknown>, options: AskOptions = {}) =>
-  load<Orders>(path, fields, { ...options, method: 'POST' })
+export const fetchOrders = (
+  path: OrderListPath,
+  fields: Record<string, unknown>,
+  options: RequestOptions = {},
+) => load<Orders>(path, fields, { ...options, method: 'POST' })
 
 export async function fetchRunningOrders(isShowLoading = false) {
-  const { data, ...answer } = await ask<Orders>(
+  const { data, ...answer } = await request<Orders>(
     '/chgChargeOrder/app/list',
     { chargeStatus: chargeStates.charging },
     { isShowLoading },
@@ -99,19 +102,18 @@ export async function fetchRunningOrders(isShowLoading = false) {
   return { ...answer, data: data?.list ?? [] }
 }
 
-/** `hasCallback` suppresses error messages, for repeated requests. */
-export async function fetchOrder(id: string, hasCallback = false, options: AskOptions = {}) {
+export async function fetchOrder(id: string, options: RequestOptions = {}) {
   const { data, ...answer } = await load<{ order?: ChargeOrder }>(
     '/chgChargeOrder/app/getOrderChargingInfo',
     { id },
-    { ...options, hasCallback },
+    options,
   )
   return { ...answer, data: data?.order }
 }
 
 /** Timeout in ms: a charger may take a minute to answer. */
-export const patience = 60000
+export const chargerTimeout = 60000
 
 /** Code 0 means that the charger will stop, some seconds later. */
-export const stopCharge = ({ communityId, deviceId, port }: ChargeOrder, options: AskOptions = {}) =>
-  ask('/chgInfo/app/stopCharge', { communityId, deviceId, port }, { ...options, timeout: patience })
+export const stopCharge = ({ communityId, deviceId, port }: ChargeOrder, options: RequestOptions = {}) =>
+  request('/chgInfo/app/stopCharge', { communityId, deviceId, port }, { ...options, timeout: chargerTimeout })

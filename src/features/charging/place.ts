@@ -1,7 +1,8 @@
 // Gets the user's position, to find stations nearby.
 import { $t } from '@/locale'
 import { $showToast, showModal } from '@/navigation'
-import { currentPlace, mayLocate, openPlaceSettings } from '@/platform/location'
+import { openAppSettings, openLocationSettings } from '@/platform/apps'
+import { currentPlace, isLocationOn, mayLocate } from '@/platform/location'
 
 const tellUnknown = () => $showToast('获取当前位置失败，请点击右上角手动授权！')
 
@@ -20,7 +21,9 @@ export async function getAuthorize(isHere: () => boolean) {
     content,
     confirmText: $t('mine.confirm', '确认授权'),
   })
-  if (agrees && !(await openPlaceSettings())) tellUnknown()
+  if (!agrees) return
+  const isOpened = await ((await isLocationOn()) ? openAppSettings() : openLocationSettings())
+  if (!isOpened) tellUnknown()
 }
 
 /** The user's position. If it isn't found, asks the user before trying again; `undefined` if they refuse. */

@@ -1,7 +1,7 @@
 import type { Pages } from '@/navigation'
 
 export const pages: Pages = {
-  '/pages/convenient-charging/convenient-charging': () => import('./pages/CodeEntry.vue'),
+  '/pages/convenient-charging/convenient-charging': () => import('./pages/RedirectToCharger.vue'),
   '/sub-package/pages/convenient-charging/charge': () => import('./pages/ChargerPage.vue'),
   '/sub-package/pages/convenient-charging/charging': () => import('./pages/OrderPage.vue'),
   '/sub-package/pages/convenient-charging/succeeded': () => import('./pages/ChargeStarted.vue'),
@@ -11,7 +11,6 @@ export const pages: Pages = {
   '/sub-package/pages/convenient-charging/recharge': () => import('./pages/TopUp.vue'),
   '/sub-package/pages/convenient-charging/rechargeRecord': () => import('./pages/TopUps.vue'),
   '/sub-package/pages/convenient-charging/balanceDetails': () => import('./pages/Ledger.vue'),
-  '/sub-package/pages/convenient-charging/withdrawalRecord': () => import('./pages/Withdrawals.vue'),
   '/mine/pages/account-balance/account-balance': () => import('./pages/Balance.vue'),
   '/mine/pages/refund/refund': () => import('./pages/Refund.vue'),
   '/charging/pages/convenient-charging/index': () => import('./pages/StationMapPage.vue'),

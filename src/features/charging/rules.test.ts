@@ -3,7 +3,7 @@ import { uniEnvConfigParams } from '@/settings'
 import { dayTariff, isNow } from './dayTariff'
 import { hoursOf } from './hours'
 import { formatNumber, formatSeconds, periodText } from './orders'
-import { byTime, type Period } from './tariffs'
+import { sortCurrentFirst, type Period } from './tariffs'
 import { correctAmount, topUpAmounts } from './topUps'
 
 test.each([
@@ -32,8 +32,8 @@ test('a running charge shows "until now" in place of its end', () => {
 test('the current price is listed first, the others by time of day', () => {
   const period = (hour: string, isCur = 0) => ({ startTime: `2026-01-01 ${hour}:00:00`, isCur }) as Period
   const [night, noon, evening] = [period('00'), period('12', 1), period('19')]
-  expect(byTime([evening, night, noon])).toEqual([noon, night, evening])
-  expect(byTime([evening, night])).toEqual([night, evening])
+  expect(sortCurrentFirst([evening, night, noon])).toEqual([noon, night, evening])
+  expect(sortCurrentFirst([evening, night])).toEqual([night, evening])
   expect([10, 11, 23].map((hour) => dayTariff.findIndex((row) => isNow(row, hour)))).toEqual([1, 2, 5])
 })
 
@@ -43,9 +43,9 @@ test.each([
   ['5000', '1000', true],
   ['1000', '1000', false],
   ['050', '50', false],
-])('a typed top-up of "%s" becomes "%s" (with a message: %s)', (typed, amount, isTold) => {
+])('a typed top-up of "%s" becomes "%s" (with a message: %s)', (typed, amount, hasMessage) => {
   const corrected = correctAmount(typed)
-  expect([corrected.amount, !!corrected.message]).toEqual([amount, isTold])
+  expect([corrected.amount, !!corrected.message]).toEqual([amount, hasMessage])
 })
 
 test('the smallest top-up depends on the server', () => {

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { noAnswer, notSignedIn, type Answer } from '@/request'
-import { openUnheard, startCharge } from './starting'
+import { openUnconfirmedOrder, startCharge } from './starting'
 
 const server = vi.hoisted(() => ({ ask: vi.fn<(path: string) => Promise<Partial<Answer>>>() }))
 const opened = vi.hoisted(() => vi.fn())
 vi.mock('@/request', async (original) => ({
   ...(await original<object>()),
-  ask: server.ask,
+  request: server.ask,
   load: server.ask,
 }))
 vi.mock('@/navigation', async (original) => ({ ...(await original<object>()), openPage: opened }))
@@ -22,19 +22,19 @@ test.each(lost)('an unconfirmed charge must be found before another can start (c
   opened.mockClear()
   server.ask.mockResolvedValueOnce({ code: 0, data: { order: { id: 'order 1' } } })
   await start(1)
-  expect(await openUnheard(() => true)).toBe(false)
+  expect(await openUnconfirmedOrder(() => true)).toBe(false)
 
   server.ask.mockResolvedValueOnce({ code })
   await start(2)
   server.ask.mockResolvedValueOnce({ code: 5 })
-  expect(await openUnheard(() => true)).toBe(true)
+  expect(await openUnconfirmedOrder(() => true)).toBe(true)
   server.ask.mockResolvedValue(running(1, 2))
-  expect(await openUnheard(() => false)).toBe(true)
+  expect(await openUnconfirmedOrder(() => false)).toBe(true)
   expect(opened).not.toHaveBeenCalled()
-  expect(await openUnheard(() => true)).toBe(true)
+  expect(await openUnconfirmedOrder(() => true)).toBe(true)
   expect(opened.mock.lastCall![1]).toEqual({ id: 'order 2' })
   // The user has seen this order now, so another charge may start.
-  expect(await openUnheard(() => true)).toBe(false)
+  expect(await openUnconfirmedOrder(() => true)).toBe(false)
 })
 
 test('starting again at the same port sends no second request until the first is answered', async () => {

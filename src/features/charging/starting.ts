@@ -1,9 +1,9 @@
 // Starts a charge: the payment methods, and the request to the charger.
 import { computed, ref } from 'vue'
 import { $getUserInfo, type HomeRecord } from '@/records'
-import { ask, isLost, load, noAnswer, notSignedIn } from '@/request'
+import { request, isAnswerLost, load, noAnswer, notSignedIn } from '@/request'
 import { openOrder } from './opening'
-import { fetchRunningOrders, patience, type ChargeOrder } from './orders'
+import { fetchRunningOrders, chargerTimeout, type ChargeOrder } from './orders'
 
 const byStaff = { key: 'staff', value: '员工充电', payInfo: { payPlat: 3, payType: 3, payMode: 1 } }
 const byWallet = { key: 'wallet', value: '余额付款', payInfo: { payPlat: 7, payType: 6 } }
@@ -12,7 +12,7 @@ const byWallet = { key: 'wallet', value: '余额付款', payInfo: { payPlat: 7, 
 export function usePayMethods() {
   const methods = ref<(typeof byStaff | typeof byWallet)[]>([])
   const chosen = ref('')
-  let reading: Promise<unknown> | undefined
+  let loading: Promise<unknown> | undefined
 
   async function read(communityId = '') {
     const { code, data } = await load<HomeRecord | undefined>(
@@ -32,10 +32,10 @@ export function usePayMethods() {
       get: () => (methods.value.find(({ key }) => key === chosen.value) ?? methods.value[0])?.key ?? '',
       set: (key) => (chosen.value = key),
     }),
-    load: (communityId?: string) => void (reading = read(communityId)),
+    load: (communityId?: string) => void (loading = read(communityId)),
     /** Request fields of the selected method. Waits until the methods have loaded. */
     async payInfo() {
-      await reading
+      await loading
       return (methods.value.find(({ key }) => key === chosen.value) ?? methods.value[0]!).payInfo
     },
   }
@@ -47,20 +47,20 @@ export const tooLittleMoney = 110001
 const modes = { full: 2, timed: 1 }
 
 // Ports, by user, where a charge may have started although no answer arrived. A second charge would cost extra.
-const unheard = new Set<string>()
-const place = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) =>
+const unconfirmed = new Set<string>()
+const portKey = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) =>
   `${$getUserInfo()?.id}/${devSn}/${port}`
 
 /**
- * Checks whether a charge has started although no answer arrived, and opens its order if `isWanted()`. Returns false
+ * Checks whether a charge has started although no answer arrived, and opens its order if `isHere()`. Returns false
  * only if it is certain that there is no such charge.
  */
-export async function openUnheard(isWanted: () => boolean) {
-  if (!unheard.size) return false
+export async function openUnconfirmedOrder(isHere: () => boolean) {
+  if (!unconfirmed.size) return false
   const { code, data } = await fetchRunningOrders()
-  const begun = data.find((order) => unheard.has(place(order)))
-  if (begun && isWanted()) {
-    unheard.delete(place(begun))
+  const begun = data.find((order) => unconfirmed.has(portKey(order)))
+  if (begun && isHere()) {
+    unconfirmed.delete(portKey(begun))
     await openOrder(begun)
   }
   return code !== 0 || !!begun
@@ -78,10 +78,10 @@ interface Start {
 }
 
 async function start({ payInfo, devSn, hours, ...fields }: Start) {
-  const own = place({ devSn, port: fields.port })
+  const key = portKey({ devSn, port: fields.port })
   // Add it before the request: the user may go back and start at another port while this one is under way.
-  unheard.add(own)
-  const answer = await ask<{ order: ChargeOrder; isShowAd?: number }>(
+  unconfirmed.add(key)
+  const answer = await request<{ order: ChargeOrder; isShowAd?: number }>(
     '/chgInfo/app/startCharge',
     {
       ...payInfo,
@@ -89,12 +89,12 @@ async function start({ payInfo, devSn, hours, ...fields }: Start) {
       mode: hours ? modes.timed : modes.full,
       ...(hours && { chargeTimeSec: hours * 3600 }),
     },
-    { timeout: patience, hasCallback: true },
+    { timeout: chargerTimeout, hasCallback: true },
   )
-  // The charge has started, but the answer lacks its order. `openUnheard` finds it among the running ones.
+  // The charge has started, but the answer lacks its order. `openUnconfirmedOrder` finds it among the running ones.
   if (answer.code === 0 && !answer.data?.order) return { ...answer, code: noAnswer }
   // If the user has signed out in the meantime, the result is unknown too.
-  if (!isLost(answer.code) && answer.code !== notSignedIn) unheard.delete(own)
+  if (!isAnswerLost(answer.code) && answer.code !== notSignedIn) unconfirmed.delete(key)
   return answer
 }
 
@@ -106,8 +106,8 @@ const underWay = new Map<string, ReturnType<typeof start>>()
  * starts again at the same port, both calls share one request, as a second charge would cost extra.
  */
 export function startCharge(wanted: Start) {
-  const own = place(wanted)
-  const started = underWay.get(own) ?? start(wanted).finally(() => underWay.delete(own))
-  underWay.set(own, started)
+  const key = portKey(wanted)
+  const started = underWay.get(key) ?? start(wanted).finally(() => underWay.delete(key))
+  underWay.set(key, started)
   return started
 }

@@ -2,7 +2,7 @@
 import { $showToast } from '@/navigation'
 import type { Place } from '@/platform/location'
 import type { Rows } from '@/components'
-import { load, type Answer, type AskOptions } from '@/request'
+import { load, type Answer, type RequestOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { categories } from './chargers'
 import type { CarTariff } from './tariffs'
@@ -42,7 +42,7 @@ const post = { method: 'POST' }
 export const fetchStation = (
   by: { id: string } | { communityId: string },
   place?: Place,
-  options: AskOptions = {},
+  options: RequestOptions = {},
 ) =>
   load<Station>(
     '/chgInfo/app/getByChgInfoId',
@@ -51,7 +51,7 @@ export const fetchStation = (
   )
 
 /** All stations, with little more than their positions. */
-export const fetchAllStations = ({ latitude, longitude }: Place) =>
+export const fetchStationPositions = ({ latitude, longitude }: Place) =>
   load<Station[]>('/chgInfo/app/getAllChgInfo', { lat: latitude, lng: longitude }, post)
 
 export type StationFor = 'car' | 'twoWheeler'

@@ -33,7 +33,7 @@ export interface BikeTariff {
 export const isCurrent = ({ isCur }: Period) => Number(isCur) === 1
 
 /** The current period first, then the others by start time. */
-export function byTime(periods: readonly Period[]) {
+export function sortCurrentFirst(periods: readonly Period[]) {
   const others = periods.filter((period) => !isCurrent(period))
   return [
     ...periods.filter(isCurrent).slice(0, 1),

@@ -3,12 +3,13 @@ import { $onfire } from '@/common/onfire'
 import { $t } from '@/locale'
 import { openPage } from '@/navigation'
 
-/** The city filter for a list of stations. `choose` opens the page where the user selects the city. */
+/** The city filter for a list of stations. `openAreaSelect` opens the page where the user selects the city. */
 export function useCity() {
   const city = reactive({ cityCode: '', cityName: $t('all', '全部') })
   $onfire.on('EventAreaChange', ({ cityCode, cityName }) => {
     if (cityCode && cityName) Object.assign(city, { cityCode, cityName })
   })
-  const choose = () => openPage('/sub-package/pages/area-select/area-select', { isShowAll: true, type: 2 })
-  return { city, choose }
+  const openAreaSelect = () =>
+    openPage('/sub-package/pages/area-select/area-select', { isShowAll: true, type: 2 })
+  return { city, openAreaSelect }
 }

@@ -1,6 +1,6 @@
 // The wallet that pays for charging. Users can top it up and ask for a refund.
 import { $getWalletTypeObj } from '@/common/codeTables'
-import { ask, listOf, load } from '@/request'
+import { request, listOf, load } from '@/request'
 
 /** Amounts in yuan, shown exactly as the server sends them. */
 export interface Wallet {
@@ -57,7 +57,7 @@ export interface Refund {
 }
 
 /** Refunds that are still being processed. */
-export const fetchRefunds = () => listOf(load<Refund[]>('/payRefundRecord/app/getRefundingRecord'))
+export const fetchPendingRefunds = () => listOf(load<Refund[]>('/payRefundRecord/app/getRefundingRecord'))
 
 /** Requests a refund of everything that can be refunded. */
-export const rechargeRefund = () => ask('/payWallet/web/rechargeRefund')
+export const rechargeRefund = () => request('/payWallet/web/rechargeRefund')

@@ -2,7 +2,7 @@
 import dayjs from 'dayjs'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface Activity {
   id: string
@@ -34,7 +34,7 @@ const weekdays = [
 ] as const
 
 /** Month, day and weekday, such as "3/7 星期五". */
-export function dayOf({ releaseTime }: Pick<Activity, 'releaseTime'>) {
+export function startDayText({ releaseTime }: Pick<Activity, 'releaseTime'>) {
   const day = dayjs(releaseTime || null)
   if (!day.isValid()) return ''
   const [key, name] = weekdays[day.day()]!
@@ -49,13 +49,17 @@ export const fetchJoinedActivities = () => load<Activity[]>('/appActivity/app/ge
 export const fetchActivity = (id: string) => load<Activity>('/appActivity/app/getById', { id })
 
 export const publishActivity = (activity: Omit<Activity, 'id'>) =>
-  ask('/appActivity/app/add', { ...activity, communityId: currentCommunity()?.id ?? '' }, { method: 'POST' })
+  request(
+    '/appActivity/app/add',
+    { ...activity, communityId: currentCommunity()?.id ?? '' },
+    { method: 'POST' },
+  )
 
 export const fetchParticipants = (appActivityId: string) =>
   load<Participant[]>('/appActivityParticipant/app/getByActivityId', { appActivityId })
 
 export const signUp = (appActivityId: string, name: string, phone: string) =>
-  ask('/appActivityParticipant/app/add', {
+  request('/appActivityParticipant/app/add', {
     communityId: currentCommunity()?.id ?? '',
     appActivityId,
     name,

@@ -1,5 +1,5 @@
 // Comments and likes on notes, activities and products.
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 /** The server's codes for what a comment or a like refers to. */
 export const [product, comment, reply, activity, note] = [1, 3, 4, 5, 6] as const
@@ -46,10 +46,10 @@ export const fetchComments = ({ id, type }: Target, currPage: number, pageSize: 
   })
 
 export const sendComment = ({ id, type }: Target, content: string) =>
-  ask('/omComment/app/comment', { commentTargetId: id, commentTargetType: type, content })
+  request('/omComment/app/comment', { commentTargetId: id, commentTargetType: type, content })
 
-export const sendLike = ({ id, type }: Target) =>
-  ask('/omComment/app/like', { likeTargetId: id, likeTargetType: type }, { isShowLoading: false })
+export const addLike = ({ id, type }: Target) =>
+  request('/omComment/app/like', { likeTargetId: id, likeTargetType: type }, { isShowLoading: false })
 
 export const fetchLikers = (noteId: string) =>
   load<{ list: Liker[] }>('/OmCommentLikeLog/app/list', { likeTargetId: noteId, likeTargetType: note })

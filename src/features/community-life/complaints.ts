@@ -3,8 +3,9 @@ import type { ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
+/** From the property office or from the resident. */
 export interface ComplaintReply {
   appAvatar?: string
   nickname?: string
@@ -44,7 +45,7 @@ export const fetchAllComplaints = () =>
 export const fetchComplaint = (id?: string) => load<Complaint>('/appComplaint/app/getById', { id }, post)
 
 export const sendComplaint = (phone: string, content: string, photos: readonly ChosenPicture[]) =>
-  ask(
+  request(
     '/appComplaint/app/add',
     {
       communityId: currentCommunity()?.id,
@@ -55,5 +56,5 @@ export const sendComplaint = (phone: string, content: string, photos: readonly C
     { method: 'POST' },
   )
 
-export const answerComplaint = ({ id }: Complaint, replyContent: string) =>
-  ask('/appComplaint/app/addReply', { id, replyContent })
+export const replyToComplaint = ({ id }: Complaint, replyContent: string) =>
+  request('/appComplaint/app/addReply', { id, replyContent })

@@ -1,6 +1,6 @@
 // Offers near the community that residents recommend. The property office reviews them first.
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface Discount {
   id: string
@@ -16,15 +16,19 @@ export interface Discount {
 export const [inReview, passed, rejected] = [0, 1, 2] as const
 
 export const publishDiscount = (name: string, content: string) =>
-  ask('/omCoupon/app/add', { name, content, communityId: currentCommunity()?.id ?? '' }, { method: 'POST' })
+  request(
+    '/omCoupon/app/add',
+    { name, content, communityId: currentCommunity()?.id ?? '' },
+    { method: 'POST' },
+  )
 
 export const fetchOwnDiscounts = (status: string) =>
   load<Discount[]>('/omCoupon/app/getCurrentAppUserCoupon', { status }, { method: 'POST' })
 
 export const deleteDiscount = ({ id }: Discount) =>
-  ask('/omCoupon/app/delByIds', { ids: id }, { method: 'POST' })
+  request('/omCoupon/app/delByIds', { ids: id }, { method: 'POST' })
 
-export interface DiscountChoice {
+export interface DiscountFilter {
   /** "0": in review, "-1": reviewed. */
   status: string
   keywordSearch: string
@@ -32,13 +36,13 @@ export interface DiscountChoice {
   createDate: string
 }
 
-export const fetchDiscounts = (choice: DiscountChoice, currPage: number) =>
+export const fetchDiscounts = (filter: DiscountFilter, currPage: number) =>
   load<{ list: Discount[] }>('/omCoupon/app/listByWyEmp', {
-    ...choice,
+    ...filter,
     communityId: currentCommunity()?.id,
     currPage,
     pageSize: 5,
   })
 
 export const reviewDiscount = ({ id }: Discount, status: number, rejectReason?: string) =>
-  ask('/omCoupon/app/updateById', { id, status, rejectReason })
+  request('/omCoupon/app/updateById', { id, status, rejectReason })

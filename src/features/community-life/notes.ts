@@ -2,7 +2,7 @@
 import { $matchPhone, $matchTalkURL } from '@/common/format'
 import type { ChosenPicture } from '@/common/images'
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 import type { Likable } from './comments'
 
 export interface Note extends Likable {
@@ -37,10 +37,10 @@ export const photosOf = ({ appNoteImageList }: Note) =>
 
 export const fetchOwnNotes = () => load<Note[]>('/appNote/app/getCurrentAppUserNote')
 export const fetchNote = (id: string) => load<Note>('/appNote/app/getById', { id })
-export const deleteNote = ({ id }: Note) => ask('/appNote/app/delByIds', { ids: id })
+export const deleteNote = ({ id }: Note) => request('/appNote/app/delByIds', { ids: id })
 
 export const sendNote = (text: string, photos: readonly ChosenPicture[]) =>
-  ask(
+  request(
     '/appNote/app/add',
     {
       communityId: currentCommunity()?.id ?? '',

@@ -1,7 +1,7 @@
 // Points that users get for opening doors.
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
-export interface Claim {
+export interface ClaimResult {
   /** 1: the points have just been credited. Otherwise, the user had already claimed them today. */
   isGet: number
   integralNumber: number
@@ -13,5 +13,5 @@ export interface PointsRecord {
   integralNumber: number
 }
 
-export const claimPoints = () => ask<Claim>('/appIntegral/app/openReceiveIntegral')
+export const claimPoints = () => request<ClaimResult>('/appIntegral/app/openReceiveIntegral')
 export const fetchPoints = () => load<PointsRecord[]>('/appIntegral/app/getList')

@@ -1,5 +1,5 @@
 // Products of outside shops.
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface Product {
   id: string
@@ -24,4 +24,4 @@ export const fetchProduct = (id: number, clickOriginType?: number) =>
   load<Product>('/omProductTgLink/app/getById', { id, clickOriginType })
 
 export const recommendProduct = (url: string, reason: string) =>
-  ask('/omRecommendGoods/app/add', { url, reason })
+  request('/omRecommendGoods/app/add', { url, reason })

@@ -4,7 +4,7 @@ import type { Room } from '@/common/places'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface Repair {
   id: string
@@ -76,7 +76,7 @@ export interface RepairRequest {
 }
 
 export const sendRepair = ({ photos, reserveTime, ...fields }: RepairRequest) =>
-  ask(
+  request(
     '/wyRepairs/app/addRepairs',
     {
       ...fields,
@@ -88,10 +88,10 @@ export const sendRepair = ({ photos, reserveTime, ...fields }: RepairRequest) =>
     { method: 'POST' },
   )
 
-export const withdrawRepair = ({ id }: Repair) => ask('/wyRepairs/app/backOutById', { id })
-export const deleteRepair = ({ id }: Repair) => ask('/wyRepairs/app/deleteById', { ids: id })
+export const withdrawRepair = ({ id }: Repair) => request('/wyRepairs/app/backOutById', { id })
+export const deleteRepair = ({ id }: Repair) => request('/wyRepairs/app/deleteById', { ids: id })
 export const rateRepair = (id: string, score: number, evaluation: string) =>
-  ask('/wyRepairs/app/grade', { id, score, evaluation })
+  request('/wyRepairs/app/grade', { id, score, evaluation })
 
 /** The server's codes for who has written a reply. */
 export const residentSide = 1
@@ -111,7 +111,7 @@ export async function fetchReplies(wyRepairsId: string) {
 }
 
 export const sendReply = (wyRepairsId: string, content: string, side: number) =>
-  ask('/wyRepairsReply/app/add', {
+  request('/wyRepairsReply/app/add', {
     content,
     wyRepairsId,
     type: side === propertySide ? propertySide : residentSide,

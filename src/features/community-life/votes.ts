@@ -1,6 +1,6 @@
 // Votes that the property office holds among the residents.
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface VoteRow {
   id: string
@@ -41,7 +41,7 @@ export const fetchVotes = (currPage: number) =>
 export const fetchVote = (id?: string) => load<Vote>('/wyVoteActivity/app/getById', { id })
 
 export const sendVote = ({ id }: Vote, chosen: string[]) =>
-  ask(
+  request(
     '/wyVoteActivity/app/vote',
     { wyVoteActivityId: id, wyVoteOptionIdArr: chosen.join() },
     { method: 'POST' },

@@ -1,19 +1,19 @@
 // The contents of the text editor: its pictures, and the words that the server refuses.
-import { boundedMarkup, isDrawing } from '@/common/markup'
+import { dropExcessiveFormatting, isSvg } from '@/common/markup'
 import type { ChosenPicture } from '@/common/images'
-import { ask } from '@/request'
+import { request } from '@/request'
 import { escapeText } from './notes'
 
 /** The addresses of the pictures in an HTML text. SVG pictures are left out, as they may take minutes to draw. */
 export const picturesOf = (html?: string | null) =>
   Array.from(
-    new DOMParser().parseFromString(boundedMarkup(html ?? ''), 'text/html').querySelectorAll('img'),
+    new DOMParser().parseFromString(dropExcessiveFormatting(html ?? ''), 'text/html').querySelectorAll('img'),
     (picture) => picture.getAttribute('src') ?? '',
-  ).filter((address) => address && !isDrawing(address))
+  ).filter((address) => address && !isSvg(address))
 
 /** Uploads pictures, and returns their addresses. */
 export const uploadPictures = (family: 'appActivity' | 'omCoupon', photos: readonly ChosenPicture[]) =>
-  ask<string[]>(
+  request<string[]>(
     `/${family}/app/uploadImage`,
     { imagesBase64: photos.map(({ imageBase64 }) => imageBase64).join() },
     { method: 'POST' },

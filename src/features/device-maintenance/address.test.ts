@@ -7,7 +7,7 @@ const good = {
   gateway: '192.168.1.1',
   dnsServer: '192.168.1.1',
 }
-const told = (change: Partial<typeof good>) =>
+const messageFor = (change: Partial<typeof good>) =>
   addressChecks({ ...good, ...change }).find(([holds]) => !holds)?.[1]
 
 test.each([
@@ -32,4 +32,6 @@ test.each([
   [{ dnsServer: '' }, 'DNS服务器地址不能为空'],
   [{ dnsServer: 'dns.example' }, 'DNS服务器地址不合法'],
   [{ dnsServer: '203.0.113.1' }, undefined],
-])('a network address with %o gives the message: %s', (change, message) => expect(told(change)).toBe(message))
+])('a network address with %o gives the message: %s', (change, message) =>
+  expect(messageFor(change)).toBe(message),
+)

@@ -5,12 +5,12 @@ import { end } from '@/common/sdkUtil/testPhone'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
-import { offlineCards } from '../../../server/families/deviceMaintenance'
+import { offlineCards } from '../../../server/operations/deviceMaintenance'
 import { syncCards } from './cards'
 
 const device = { deviceId: '701', devSn: '1700000001' }
 // The calls that the device has received, each with its number of cards.
-let told: string[]
+let deviceCalls: string[]
 let server: ReturnType<typeof startServer>
 
 const numbers = (count: number, first = 0) => Array.from({ length: count }, (_, at) => String(first + at))
@@ -19,9 +19,11 @@ const left = () => [offlineCards.added, offlineCards.deleted].map((cards) => car
 beforeEach(() => {
   vi.useFakeTimers()
   simulatedDoors.reset()
-  told = []
+  deviceCalls = []
   simulatedDoors.onCall = (method, _, cards) =>
-    told.push(`${method} ${(typeof cards === 'string' ? cards.split(',') : (cards as string[])).length}`)
+    deviceCalls.push(
+      `${method} ${(typeof cards === 'string' ? cards.split(',') : (cards as string[])).length}`,
+    )
   server = startServer('1002')
 })
 afterEach(() => vi.useRealTimers())
@@ -36,7 +38,7 @@ test.each([
   offlineCards.added[device.devSn] = numbers(added)
   offlineCards.deleted[device.devSn] = numbers(deleted, 1000)
   expect(await end(syncCards(device))).toBe(ends)
-  expect(told).toEqual(calls)
+  expect(deviceCalls).toEqual(calls)
   expect(left()).toEqual([0, 0])
 })
 
@@ -48,7 +50,7 @@ test('cards that the device or the server hasn’t accepted stay for the next sy
   expect(left()).toEqual([70, 0])
   server.offline = true
   expect(await end(syncCards(device))).toBe('broken')
-  expect(told).toHaveLength(2)
+  expect(deviceCalls).toHaveLength(2)
 })
 
 test('a second card sync waits until the first one has ended', async () => {
@@ -58,7 +60,7 @@ test('a second card sync waits until the first one has ended', async () => {
   const later = syncCards(device)
   expect(await end(earlier)).toBe('done')
   expect(await end(later)).toBe('nothing')
-  expect(told).toEqual(['writeCard 50', 'writeCard 50', 'writeCard 20'])
+  expect(deviceCalls).toEqual(['writeCard 50', 'writeCard 50', 'writeCard 20'])
 })
 
 test('a card sync stops when another user signs in', async () => {
@@ -67,5 +69,5 @@ test('a card sync stops when another user signs in', async () => {
   await vi.advanceTimersByTimeAsync(3000)
   store('userInfo', { id: '1003', accessToken: 'other' })
   expect(await end(sync)).toBe('broken')
-  expect(told).toEqual(['writeCard 50'])
+  expect(deviceCalls).toEqual(['writeCard 50'])
 })

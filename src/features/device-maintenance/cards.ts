@@ -4,13 +4,13 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { isCardGone } from '@/common/sdkUtil/deviceData'
 import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
-import { ask, listOf } from '@/request'
+import { request, listOf } from '@/request'
 import type { DeviceRecord } from './device'
 
 const family = '/persOfflineCard/app'
 const fetchCards = async (operation: string, devSn: string, isShowLoading: boolean) => {
   const { code, data } = await listOf(
-    ask<{ cardNo: string }[]>(`${family}/${operation}`, { devSn }, { isShowLoading }),
+    request<{ cardNo: string }[]>(`${family}/${operation}`, { devSn }, { isShowLoading }),
   )
   return code === 0 ? data.map(({ cardNo }) => cardNo).filter(Boolean) : undefined
 }
@@ -20,11 +20,11 @@ const batchOf = (cards: string[], at: number) => cards.slice(at * batchSize, (at
 // The server's limit for one answer. If it's reached, there may be more cards.
 const mostCards = 200
 
-const deletes = async (device: DeviceRecord, cards: string[]) => {
+const deleteCards = async (device: DeviceRecord, cards: string[]) => {
   const answer = await $sdkUtil.deleteCard(device, cards.join(','))
   return !!answer && isCardGone(answer.errorCode)
 }
-const writes = async (device: DeviceRecord, cards: string[]) =>
+const writeCards = async (device: DeviceRecord, cards: string[]) =>
   !!(await $sdkUtil.writeCard(device, cards, true))
 
 // Returns false if the sync must stop: the user has signed out, or has been told what failed.
@@ -37,12 +37,12 @@ async function syncBatch(
 ) {
   if (!isMixed) await wait(2000)
   if (!isSameUser()) return false
-  if (deleted.length && !(await deletes(device, deleted))) return false
+  if (deleted.length && !(await deleteCards(device, deleted))) return false
   if (isMixed) await wait(3000)
-  if (added.length && !(await writes(device, added))) return false
+  if (added.length && !(await writeCards(device, added))) return false
   // The server doesn't learn of this batch, so the next sync writes it again.
   if (!isSameUser()) return false
-  const { code } = await ask(
+  const { code } = await request(
     `${family}/operationComplete`,
     { cardNos: [...added, ...deleted], devSn: device.devSn },
     { isShowLoading: false },

@@ -28,9 +28,9 @@ export const onConnectionPicked = (take: (connection: PickedConnection) => void)
 
 /**
  * Which forms the page shows. `isJoint`: one form for both the network and the server. Otherwise, the form is for the
- * server only, and hosts (`isHost`) have a second one for the Wi-Fi network.
+ * server only, and some devices have a second one for the Wi-Fi network.
  */
-export function formsFor({
+export function connectionForms({
   supportNetworkType,
   isSupportSipVideo,
   hardwarePlatform,
@@ -39,5 +39,5 @@ export function formsFor({
   const hasWifi = kinds.includes('2')
   const platform = Number(hardwarePlatform)
   const isJoint = /[234]/.test(kinds) && Number(isSupportSipVideo) !== 1 && platform === 1
-  return { hasWifi, isJoint, isHost: !isJoint && hasWifi && (platform === 2 || platform === 3) }
+  return { hasWifi, isJoint, hasSeparateWifiForm: !isJoint && hasWifi && (platform === 2 || platform === 3) }
 }

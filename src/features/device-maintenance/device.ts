@@ -3,7 +3,7 @@
 import { usePoll } from '@/components'
 import { onShow, readRecord, useClosePage, useQuery, whileLoading } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 import { isListed, isListOld, isStillListed } from './deviceList'
 
 /** Values of `category` that the pages treat differently. The texts `devType…` name these and all others. */
@@ -76,13 +76,13 @@ export function useDevice() {
   const isOwnLock = source === '1'
   if (!device || isOwnLock) return device
   // The page and the list contain the device's keys, and a user who no longer works here may have left them open.
-  async function look() {
+  async function checkAccess() {
     const answer = isStillListed(device)
     // If the stored list is too old, block the page until the answer arrives.
     if (!(await (isListOld() ? whileLoading(answer, '', true) : answer))) closePage()
   }
-  onShow((returns) => (returns || !isListed(device) || isListOld()) && look())
-  usePoll(() => isListOld() && look()).start(60_000)
+  onShow((returns) => (returns || !isListed(device) || isListOld()) && checkAccess())
+  usePoll(() => isListOld() && checkAccess()).start(60_000)
   return device
 }
 
@@ -104,4 +104,4 @@ export const fetchSettings = ({ deviceId: id }: DeviceRecord) =>
 
 /** Sends the server the settings that the device has accepted. */
 export const storeSettings = ({ deviceId: id }: DeviceRecord, settings: StoredSettings) =>
-  ask('/devDevice/app/uploadConfigureParam', { id, ...settings }, { isShowLoading: false })
+  request('/devDevice/app/uploadConfigureParam', { id, ...settings }, { isShowLoading: false })

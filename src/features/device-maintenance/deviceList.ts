@@ -1,5 +1,5 @@
 // The devices of a community that the user may maintain. The phone keeps the last list of each community.
-import { isOld } from '@/common/doors'
+import { isTooOldToUse } from '@/common/doors'
 import { $sortBy, isFound } from '@/common/format'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo, currentCommunity } from '@/records'
@@ -12,14 +12,14 @@ const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
 
 const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as const
 
-/** Returns the server's list or, if it doesn't answer, the stored one. `heard`: the devices nearby, nearest first. */
-export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasCallback = false) {
-  listed = communityId
+/** Returns the server's list or, if it doesn't answer, the stored one. `nearby`: the devices that a scan has found. */
+export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isSilent = false) {
+  lastCommunityId = communityId
   const answer = await listOf(
     load<DeviceRecord[]>(
       '/sqDoor/app/getAppDevAuthorizeList',
-      { communityId, scanDevSns: heard.map(({ devSn }) => devSn) },
-      { hasCallback },
+      { communityId, scanDevSns: nearby.map(({ devSn }) => devSn) },
+      { hasCallback: isSilent },
     ),
   )
   const key = keyOf(communityId)
@@ -29,38 +29,38 @@ export async function fetchDevices(communityId: Id, heard: ScannedDevice[], hasC
     $editUserInfo(timeKey, Date.now())
   }
   // Delete the time: a user who no longer works here could otherwise set the phone's date back.
-  if (isOld($getUserInfo()?.[timeKey] ?? 0)) $editUserInfo(timeKey, undefined)
+  if (isTooOldToUse($getUserInfo()?.[timeKey] ?? 0)) $editUserInfo(timeKey, undefined)
   const user = $getUserInfo()
   if (answer.code === 0 || !user?.[timeKey]) return answer
   return { ...answer, code: 0, data: user[key] as DeviceRecord[] }
 }
 
 // The community of the last list. The current community may have changed since.
-let listed: Id | undefined
-const here = () => listed ?? currentCommunity()?.id ?? ''
+let lastCommunityId: Id | undefined
+const here = () => lastCommunityId ?? currentCommunity()?.id ?? ''
 const isIn = ({ devSn }: DeviceRecord, devices: unknown) =>
   Boolean((devices as DeviceRecord[] | undefined)?.some((device) => device.devSn === devSn))
 /** Whether the device is on the stored list. */
 export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
 /** Whether the stored list is too old to use. The page may still show it. */
-export const isListOld = () => isOld($getUserInfo()?.[timeKeyOf(here())] ?? 0)
+export const isListOld = () => isTooOldToUse($getUserInfo()?.[timeKeyOf(here())] ?? 0)
 export const isStillListed = async (device: DeviceRecord) =>
   isIn(device, (await fetchDevices(here(), [{ devSn: device.devSn, RSSI: 0 }], true)).data)
 
-const unheard = -100000
+const noSignal = -100000
 
 // A scan may report a serial with other characters around its digits.
 const isSame = ({ devSn }: ScannedDevice, device: DeviceRecord) =>
   devSn === device.devSn || devSn.replace(/\D/g, '') === device.devSn
 
 /** Nearest first. Devices that the scan hasn't found follow in the server's order. */
-export const bySignal = (devices: DeviceRecord[], heard: ScannedDevice[]) =>
+export const bySignal = (devices: DeviceRecord[], nearby: ScannedDevice[]) =>
   devices
-    .map((device) => ({ ...device, RSSI: heard.find((one) => isSame(one, device))?.RSSI ?? unheard }))
+    .map((device) => ({ ...device, RSSI: nearby.find((one) => isSame(one, device))?.RSSI ?? noSignal }))
     .sort($sortBy('RSSI', false))
 
-export const isHeard = ({ RSSI = unheard }: DeviceRecord) => RSSI !== unheard
+export const isNearby = ({ RSSI = noSignal }: DeviceRecord) => RSSI !== noSignal
 
 /** Searches the name, the place and the serial. */
-export const isSought = ({ devName, fullName, devSn }: DeviceRecord, sought: string) =>
-  isFound(sought, devName, fullName, devSn)
+export const matchesSearch = ({ devName, fullName, devSn }: DeviceRecord, searchText: string) =>
+  isFound(searchText, devName, fullName, devSn)

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import '@/common/sdkUtil/deviceData'
 import { end } from '@/common/sdkUtil/testPhone'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { isVersion, packageAddress, sendPackage, type Firmware } from './firmware'
+import { isVersion, trustedPackageAddress, sendPackage, type Firmware } from './firmware'
 
 const firmware = (differences: Partial<Firmware>): Firmware => ({
   id: 1,
@@ -28,7 +28,7 @@ test.each([
   ['file:///fw.bin', false],
   ['fw.bin', false],
 ])('the app downloads a firmware package from %s: %s', (packagePath, isLoaded) =>
-  expect(packageAddress(firmware({ packagePath }))).toBe(isLoaded ? packagePath : undefined),
+  expect(trustedPackageAddress(firmware({ packagePath }))).toBe(isLoaded ? packagePath : undefined),
 )
 
 const at = (progress: number) => ({ errorCode: 2, data: { progress } })

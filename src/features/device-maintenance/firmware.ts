@@ -2,7 +2,7 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { wait } from '@/platform/wait'
 import { webAddress } from '@/platform/webFrame'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 import { isOwnServer } from '@/request/headers'
 import { uniEnvConfigParams } from '@/settings'
 import type { DeviceRecord } from './device'
@@ -34,14 +34,14 @@ export const fetchFirmware = (
 
 /** Tells the server which firmware was sent to the device. */
 export const reportUpgrade = ({ deviceId: devId }: DeviceRecord, { id: firmwareId }: Firmware) =>
-  ask('/devDevice/app/upgradeDev', { devId, firmwareId, isShowLoad: false }, { isShowLoading: false })
+  request('/devDevice/app/upgradeDev', { devId, firmwareId, isShowLoad: false }, { isShowLoading: false })
 
 /** Devices report their version without the "V" with which the server's versions begin. */
 export const isVersion = ({ versionNum }: Firmware, reported = '') =>
   versionNum === reported || versionNum === `V${reported}`
 
 /** The address of the package, if it uses HTTPS or is on one of our own servers. Others could be tampered with. */
-export function packageAddress({ packagePath }: Firmware) {
+export function trustedPackageAddress({ packagePath }: Firmware) {
   const address = packagePath?.includes('/') ? webAddress(packagePath) : undefined
   if (!address) return
   const { fileServer } = uniEnvConfigParams
@@ -55,7 +55,7 @@ const messageCode = 3
 // From this percentage on, the device has the whole package, so don't send it again.
 const nearlyAll = 99
 
-export interface Transfer {
+export interface TransferProgress {
   progress: number
   /** The device's own text about the transfer. */
   message: string
@@ -63,7 +63,7 @@ export interface Transfer {
 }
 
 // `lost`: the connection broke. `failed`: the user has been told why.
-const sendOnce = (device: DeviceRecord, file: string, transfer: Transfer) =>
+const sendOnce = (device: DeviceRecord, file: string, transfer: TransferProgress) =>
   new Promise<'sent' | 'lost' | 'failed'>((resolve) => {
     const sending = $sdkUtil.upgradeDevice(device, file, ({ errorCode, data, msg }) => {
       if (errorCode === progressCode) transfer.progress = Number(data?.progress ?? 0)
@@ -77,7 +77,7 @@ const sendOnce = (device: DeviceRecord, file: string, transfer: Transfer) =>
 let isUnderWay = false
 
 /** Sends the package over Bluetooth, again if the connection breaks. Returns whether the device has received it. */
-export async function sendPackage(device: DeviceRecord, file: string, transfer: Transfer) {
+export async function sendPackage(device: DeviceRecord, file: string, transfer: TransferProgress) {
   isUnderWay = true
   let end = await sendOnce(device, file, transfer)
   if (end === 'lost') {
@@ -90,4 +90,4 @@ export async function sendPackage(device: DeviceRecord, file: string, transfer: 
 }
 
 /** Whether a package is being sent, even if the user has left that page. */
-export const isUpgrading = () => isUnderWay
+export const isSendingPackage = () => isUnderWay

@@ -1,5 +1,5 @@
 // The installation of a device: registering it, binding its owner, and uploading photos.
-import { ask } from '@/request'
+import { request, type RequestOptions } from '@/request'
 import { lock, unit, type DeviceRecord } from './device'
 
 type Id = string | number
@@ -16,28 +16,32 @@ interface Installation {
   devSn: string
   doorName: string
 }
-export const addDevice = (installation: Installation) => ask('/devDevice/app/add', { ...installation })
+export const addDevice = (installation: Installation) => request('/devDevice/app/add', { ...installation })
 
-export const replaceDevice = ({ devSn: oldDevSn }: DeviceRecord, newDevSn: string) =>
-  ask('/devDevice/app/replaceDev', { oldDevSn, newDevSn })
+/** Replaces a device by another one, which takes over its place and data. */
+export const replaceDevice = (
+  { devSn: oldDevSn }: DeviceRecord,
+  newDevSn: string,
+  options?: RequestOptions,
+) => request('/devDevice/app/replaceDev', { oldDevSn, newDevSn }, options)
 
 export const addBuilding = (communityId: Id, name: string) =>
-  ask('/sqBuilding/app/add', { communityId, name })
+  request('/sqBuilding/app/add', { communityId, name })
 export const addRoom = (communityId: Id, buildingId: Id, name: string) =>
-  ask('/sqRoom/app/add', { communityId, buildingId, name })
+  request('/sqRoom/app/add', { communityId, buildingId, name })
 /** Adds rooms to several floors at once. The server names them. */
 export const addRooms = (
   buildId: Id,
   floors: { startFloor: string; floorNum: string; roomNumOfFloor: string },
-) => ask('/sqRoom/app/saveBatch', { ...floors, buildId })
+) => request('/sqRoom/app/saveBatch', { ...floors, buildId })
 
 /** Looks up the account with this phone number. */
 export const findOwner = (phone: string) =>
-  ask<{ realName?: string } | undefined>('/appUser/app/verifyAppUserByPhone', { phone })
+  request<{ realName?: string } | undefined>('/appUser/app/verifyAppUserByPhone', { phone })
 
 /** Makes the user with this phone number the owner of a lock's room, or of the rooms that a unit serves. */
-export const bindOwner = ({ roomId = '', roomIds = '' }: DeviceRecord, phone: string) =>
-  ask('/devDevice/app/saveBatchBindOwner', { roomId, roomIds, phone })
+export const bindRoomOwner = ({ roomId = '', roomIds = '' }: DeviceRecord, phone: string) =>
+  request('/devDevice/app/saveBatchBindOwner', { roomId, roomIds, phone })
 
 /** The photos that complete an installation, in order, each with the server's field and its label. */
 export const photosFor = ({ category }: DeviceRecord): readonly (readonly [field: string, text: string])[] =>
@@ -59,4 +63,4 @@ export const photosFor = ({ category }: DeviceRecord): readonly (readonly [field
       : []
 
 export const completeInstallation = ({ devSn }: DeviceRecord, photos: Record<string, string>) =>
-  ask('/devDevice/app/uploadInstallationCompleteImages', { devSn, ...photos }, { method: 'POST' })
+  request('/devDevice/app/uploadInstallationCompleteImages', { devSn, ...photos }, { method: 'POST' })

@@ -2,7 +2,7 @@
 import { $t } from '@/locale'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $getUserInfo } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface LockRepair {
   id: string | number
@@ -35,9 +35,9 @@ export const addressOf = (repair: LockRepair) =>
     repair.buildingName,
     repair.roomName,
   ].join('')
-export const fetchRepairs = () =>
+export const fetchAssignedRepairs = () =>
   load<LockRepair[]>('/sysDoorLockRepair/app/getListByInstallEmp', {}, { method: 'POST' })
-export const revokeRepair = ({ id }: LockRepair) => ask('/sysDoorLockRepair/app/updateById', { id })
+export const revokeRepair = ({ id }: LockRepair) => request('/sysDoorLockRepair/app/updateById', { id })
 
 export interface LockReplacement {
   roomFullName?: string
@@ -61,8 +61,8 @@ const reviews: Record<number, Tag> = {
 export const reviewOf = ({ isAudit = -1 }: LockReplacement) => reviews[isAudit]
 
 /** The next step of an approved replacement. Undefined once the new lock is ready. */
-export const openStepOf = ({ isTest, isImportCardSuccess, isComplete }: LockReplacement) =>
+export const nextStep = ({ isTest, isImportCardSuccess, isComplete }: LockReplacement) =>
   !isTest ? '待测试' : !isImportCardSuccess ? '待导入卡' : !isComplete ? '待完成安装' : undefined
 
-export const fetchReplacements = () =>
+export const fetchOwnReplacements = () =>
   load<{ list: LockReplacement[] }>('/sysDoorLockReplace/app/list', { applicantId: $getUserInfo()?.id })

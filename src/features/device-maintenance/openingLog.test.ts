@@ -9,7 +9,12 @@ test('a device’s log is converted to the server’s format, newest first, with
     { type: 1, result: 0, date: null },
   ])
   expect(
-    rows.map(({ opening, seen }) => [opening.eventTime, opening.eventType, opening.number, seen]),
+    rows.map(({ opening, shownNumber }) => [
+      opening.eventTime,
+      opening.eventType,
+      opening.number,
+      shownNumber,
+    ]),
   ).toEqual([
     ['2026-03-02 00:00:01', 77, '246810', '******'],
     ['2026-03-01 23:59:59', 0, '0012', '0012'],

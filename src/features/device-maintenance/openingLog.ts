@@ -1,9 +1,9 @@
 // The openings that a door device has recorded, converted for the server's event log.
 import { $formatTime } from '@/common/format'
 import { $t } from '@/locale'
-import type { DeviceRecord as LogEntry } from '@/platform/makerPlugins'
+import type { OpeningLogEntry } from '@/platform/makerPlugins'
 import { $getUserToken } from '@/records'
-import { ask } from '@/request'
+import { request } from '@/request'
 
 type Way = readonly [
   name: string,
@@ -28,6 +28,7 @@ const ways = (): Record<number, Way> => ({
 export interface Opening {
   eventName?: string
   eventTime: string
+  /** The server gets the text that the page shows, not a code. */
   eventResult: string
   /** The card number, or the password in plain text. */
   number: string
@@ -38,11 +39,11 @@ export interface Opening {
 export interface OpeningRow {
   opening: Opening
   /** `number` as the page shows it, with asterisks in place of a password. */
-  seen: string
+  shownNumber: string
 }
 
 /** Newest first. */
-export function rowsOf(devSn: string, log: LogEntry[]): OpeningRow[] {
+export function rowsOf(devSn: string, log: OpeningLogEntry[]): OpeningRow[] {
   const known = ways()
   return log
     .map(({ type, result, date, ...entry }) => {
@@ -57,13 +58,13 @@ export function rowsOf(devSn: string, log: LogEntry[]): OpeningRow[] {
         devSn,
         eventType: code === '0' ? opened : code === '1' ? refused : undefined,
       }
-      return { opening, seen: field === 'password' ? '*'.repeat(number.length) : number }
+      return { opening, shownNumber: field === 'password' ? '*'.repeat(number.length) : number }
     })
     .sort((one, other) => (one.opening.eventTime < other.opening.eventTime ? 1 : -1))
 }
 
 export const sendOpenings = (rows: OpeningRow[]) =>
-  ask(
+  request(
     `/accEventlog/app/add?accessToken=${encodeURIComponent($getUserToken())}`,
     rows.map(({ opening }) => opening),
     { method: 'POST', header: { 'content-type': 'application/json' } },

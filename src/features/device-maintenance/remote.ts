@@ -1,9 +1,9 @@
 // Operations that the server runs on an online device.
-import { ask, type AskOptions } from '@/request'
+import { request, type RequestOptions } from '@/request'
 import type { DeviceRecord } from './device'
 
-const post = (operation: string, fields: Record<string, unknown>, options?: AskOptions) =>
-  ask(`/devDevice/app/${operation}`, fields, { method: 'POST', ...options })
+const post = (operation: string, fields: Record<string, unknown>, options?: RequestOptions) =>
+  request(`/devDevice/app/${operation}`, fields, { method: 'POST', ...options })
 
 export const deleteDevice = ({ devSn }: DeviceRecord) => post('deleteByDevSn', { devSn })
 export const setClock = ({ deviceId: id }: DeviceRecord) => post('synchronizationTime', { id })
@@ -17,7 +17,7 @@ interface DataChoice {
 }
 
 /** Makes the server send the device its data again. */
-export const sendData = (
+export const resendData = (
   { deviceId: id }: DeviceRecord,
   { datas, isClearData, isClearNotDoCmd }: DataChoice,
 ) =>
@@ -31,7 +31,3 @@ export const sendData = (
     },
     { isShowLoading: false },
   )
-
-/** Replaces a device by another one, which takes over its place and data. */
-export const replaceDevice = ({ devSn: oldDevSn }: DeviceRecord, newDevSn: string) =>
-  post('replaceDev', { oldDevSn, newDevSn })

@@ -34,41 +34,41 @@ const explained: Method[] = [
  * Returns the device's answer if it has done what was asked, otherwise `undefined`. The user is told the result, unless
  * they have signed out meanwhile.
  */
-export async function askDevice<Name extends Method>(
+export async function askDeviceAndShowResult<Name extends Method>(
   method: Name,
   ...args: Parameters<DeviceMethods[Name]>
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
   const isSameUser = markUser()
-  const named = markDevice(args[0] as DeviceRecord)
+  const withDeviceName = markDevice(args[0] as DeviceRecord)
   const asking = bluetoothPlugin.ask(method, args).catch(() => failed)
   const answer: PluginAnswer = (await whileLoading<PluginAnswer | undefined>(asking)) ?? missing
   if (!isSameUser()) return
   const { errorCode, errorMsg } = answer
   const reason = errorCode !== 0 && errorCode !== 48 && explained.includes(method) && errorMsg
-  $showToast(named(reason || (results[errorCode]?.() ?? $t('bt_error_code-10000', '操作失败'))))
+  $showToast(withDeviceName(reason || (results[errorCode]?.() ?? $t('bt_error_code-10000', '操作失败'))))
   if (errorCode === 0) return answer as PluginAnswer<ReturnType<DeviceMethods[Name]>>
 }
 
-interface Writing {
+interface DeviceSubmission {
   validate?: () => Check[]
   /** A question that the user must confirm first. */
   confirm?: string
   /** Writes to the device, and tells the user the result. */
-  write: () => Promise<PluginAnswer | undefined>
+  sendToDevice: () => Promise<PluginAnswer | undefined>
   /** The new values for the device's record, with which the next form starts. */
-  taken?: () => Pick<DeviceRecord, 'devSn'> & Partial<DeviceRecord>
+  updatedFields?: () => Pick<DeviceRecord, 'devSn'> & Partial<DeviceRecord>
   /** Sends the server what the device has accepted. */
   store?: () => Promise<Answer>
 }
 
 /** For a form or a button that writes to a device and, once the device has accepted, to the server. */
-export const useWriting = ({ write, taken, store, ...submission }: Writing) =>
+export const useDeviceSubmit = ({ sendToDevice, updatedFields, store, ...submission }: DeviceSubmission) =>
   useSubmit({
     ...submission,
     async send() {
-      const answer = await write()
+      const answer = await sendToDevice()
       if (answer?.errorCode !== 0) return
-      if (taken) $onfire.fire('EventDevInfoChange', taken())
+      if (updatedFields) $onfire.fire('EventDevInfoChange', updatedFields())
       return store?.()
     },
   })
@@ -82,7 +82,6 @@ export interface SettingField {
   /** The texts of the options, by code. Without options, this is a text field. */
   options?: CodeTable
   placeholder?: string
-  maxlength?: number
 }
 
 /** The definition of one setting. */
@@ -95,9 +94,9 @@ export interface Setting<Read extends Method = Method> {
   /** Adapts the other fields after the user has changed the field `changed`. */
   adjust?: (choice: Choice, changed: string) => void
   /** Converts the server's copy. Unknown values are left out. */
-  ofServer: (stored: StoredSettings) => Choice
+  fromServer: (stored: StoredSettings) => Choice
   read: Read
-  ofDevice: (data: ReturnType<DeviceMethods[Read]>) => Choice
+  fromDevice: (data: ReturnType<DeviceMethods[Read]>) => Choice
   /** Returns `undefined` if the device hasn't accepted the values. The user has then been told why. */
   write: (device: DeviceRecord, choice: Choice) => Promise<unknown>
   toServer: (choice: Choice) => StoredSettings
@@ -115,7 +114,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   const stored = ref<Choice>()
   let isUntouched = true
 
-  const ofDevice = ({ data }: PluginAnswer) => setting.ofDevice((data ?? {}) as never)
+  const ofDevice = ({ data }: PluginAnswer) => setting.fromDevice((data ?? {}) as never)
 
   async function reload() {
     const { code, data } = await fetchSettings(device)
@@ -123,7 +122,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
       stored.value ??= {}
       return false
     }
-    stored.value = setting.ofServer(data ?? {})
+    stored.value = setting.fromServer(data ?? {})
     if (isUntouched) Object.assign(choice, stored.value)
     return true
   }
@@ -154,15 +153,15 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
 
   const get = () =>
     submit(async () => {
-      const answer = await askDevice(setting.read, device)
+      const answer = await askDeviceAndShowResult(setting.read, device)
       if (answer) Object.assign(choice, ofDevice(answer))
       return undefined
     })
 
   const set = () =>
     submit(async () => {
-      const isTaken = await setting.write(device, choice)
-      return isTaken ? storeSettings(device, setting.toServer(choice)) : undefined
+      const isAccepted = await setting.write(device, choice)
+      return isAccepted ? storeSettings(device, setting.toServer(choice)) : undefined
     })
 
   function change(name: string, value: string) {

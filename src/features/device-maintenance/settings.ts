@@ -3,7 +3,7 @@ import type { CodeTable } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { storeSettings, type DeviceRecord } from './device'
-import { askDevice, type Choice, type Setting, type SettingField } from './setting'
+import { askDeviceAndShowResult, type Choice, type Setting, type SettingField } from './setting'
 
 const isKnown = (code: unknown) => code !== undefined && code !== null && code !== ''
 const flag = (code: unknown) => (Number(code) ? '1' : '0')
@@ -17,7 +17,7 @@ const onlyB = '2'
 const uncheckedCpuCard = '9'
 
 const switchAntiCopy = async (device: DeviceRecord, on: boolean) =>
-  (await askDevice('enableAntiCopy', device, on))
+  (await askDeviceAndShowResult('enableAntiCopy', device, on))
     ? storeSettings(device, { accCardAntiCopy: on ? 1 : 2 })
     : undefined
 
@@ -63,12 +63,12 @@ const cardType = setting({
   adjust(choice) {
     if (choice.type === onlyB) choice.method = '1'
   },
-  ofServer: ({ accCardType, accCardVerifyType }) => knownCards(accCardType, accCardVerifyType),
+  fromServer: ({ accCardType, accCardVerifyType }) => knownCards(accCardType, accCardVerifyType),
   read: 'getCardTypeVerifyType',
-  ofDevice: (data) => knownCards(data.card_type, data.verification_method),
+  fromDevice: (data) => knownCards(data.card_type, data.verification_method),
   async write(device, { type, method }) {
     if (method === uncheckedCpuCard) return $showToast($t('bt_error_code12', '功能不支持'))
-    return askDevice('setCardTypeVerifyType', device, Number(type), Number(method))
+    return askDeviceAndShowResult('setCardTypeVerifyType', device, Number(type), Number(method))
   },
   toServer: ({ type, method }) => ({ accCardType: Number(type), accCardVerifyType: Number(method) }),
   others: () => [
@@ -87,10 +87,10 @@ const readerMode = setting({
       options: { 0: $t('devType7', '门禁读头'), 1: $t('devType0', '门禁一体机') },
     },
   ],
-  ofServer: ({ accReaderType }) => (isKnown(accReaderType) ? { mode: flag(accReaderType) } : {}),
+  fromServer: ({ accReaderType }) => (isKnown(accReaderType) ? { mode: flag(accReaderType) } : {}),
   read: 'getDevReaderMode',
-  ofDevice: ({ mode }) => ({ mode: flag(mode) }),
-  write: (device, { mode }) => askDevice('setDevReaderMode', device, Number(mode)),
+  fromDevice: ({ mode }) => ({ mode: flag(mode) }),
+  write: (device, { mode }) => askDeviceAndShowResult('setDevReaderMode', device, Number(mode)),
   toServer: ({ mode }) => ({ accReaderType: Number(mode) }),
 })
 
@@ -124,12 +124,12 @@ const wiegandOutput = setting({
   adjust(choice, changed) {
     if (changed === 'cardMode' && choice.cardMode !== virtual) choice.number = ''
   },
-  ofServer: ({ accWgOutCardMode: mode, accWgOutEndian: order, accVirtualCard: number }) => ({
+  fromServer: ({ accWgOutCardMode: mode, accWgOutEndian: order, accVirtualCard: number }) => ({
     number: String(number ?? ''),
     ...(isKnown(mode) && { cardMode: flag(mode), order: Number(order) === 1 ? inOrder : reversed }),
   }),
   read: 'getwiganOutputparams',
-  ofDevice: ({ card_type: mode, 'virtual card': number, wigan_output_byte_order: order }) => ({
+  fromDevice: ({ card_type: mode, 'virtual card': number, wigan_output_byte_order: order }) => ({
     cardMode: flag(mode),
     ...(Number(mode) && { number: String(number ?? '') }),
     order: Number(order) === 1 ? inOrder : reversed,
@@ -137,7 +137,13 @@ const wiegandOutput = setting({
   async write(device, { cardMode, number = '', order }) {
     const isVirtual = cardMode === virtual
     if (isVirtual && !number) return $showToast($t('virtual_card_no_is_null', '虚拟卡号不能为空'))
-    return askDevice('setWiganOutputparams', device, !isVirtual, order === inOrder, isVirtual ? number : '')
+    return askDeviceAndShowResult(
+      'setWiganOutputparams',
+      device,
+      !isVirtual,
+      order === inOrder,
+      isVirtual ? number : '',
+    )
   },
   toServer: ({ cardMode, number, order }) => ({
     accWgOutCardMode: Number(cardMode),
@@ -159,11 +165,12 @@ const relayMode = setting({
       options: { 0: $t('normally_close', '常闭'), 1: $t('normally_open', '常开') },
     },
   ],
-  ofServer: ({ accRelayStatus }) =>
+  fromServer: ({ accRelayStatus }) =>
     isKnown(accRelayStatus) && Number(accRelayStatus) >= 0 ? { mode: flag(accRelayStatus) } : {},
   read: 'getNormallyOpenclosedmode',
-  ofDevice: () => ({}),
-  write: (device, { mode }) => askDevice('setNormallyOpenclosedmode', device, mode === normallyOpen),
+  fromDevice: () => ({}),
+  write: (device, { mode }) =>
+    askDeviceAndShowResult('setNormallyOpenclosedmode', device, mode === normallyOpen),
   toServer: ({ mode }) => ({ accRelayStatus: Number(mode) }),
 })
 

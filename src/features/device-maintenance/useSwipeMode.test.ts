@@ -12,7 +12,7 @@ test('leaving the page ends the swipe mode; if that fails, the user can end it o
   vi.useFakeTimers()
   const codes = [0, -107, -107, 0]
   const device = vi.fn(async () => ({ errorCode: codes.shift() ?? -106, data: undefined }))
-  const openPage = () => useSwipeMode({ name: 'adds 1', enter: device, exit: device, over: 'over' })
+  const openPage = () => useSwipeMode({ name: 'adds 1', enter: device, exit: device, endMessage: 'over' })
 
   const first = openPage()
   await first.begin()

@@ -12,15 +12,15 @@ interface Mode {
   enter: () => Promise<PluginAnswer | undefined>
   exit: () => Promise<PluginAnswer | undefined>
   /** The text to show when the mode has ended. */
-  over: string
+  endMessage: string
 }
 
 const key = 'swipeModes'
 // The modes that are on, or may still be, each with the page that controls it. They are stored, because the app may
 // quit before the device has received the end of a mode.
-const lasting = reactive(new Map<string, symbol | undefined>())
-for (const name of readStored<string[]>(key) ?? []) lasting.set(name, undefined)
-watch(lasting, () => store(key, [...lasting.keys()]), { flush: 'sync' })
+const activeModes = reactive(new Map<string, symbol | undefined>())
+for (const name of readStored<string[]>(key) ?? []) activeModes.set(name, undefined)
+watch(activeModes, () => store(key, [...activeModes.keys()]), { flush: 'sync' })
 
 const timedOut = 48
 
@@ -28,34 +28,34 @@ const timedOut = 48
  * In this mode, a device adds or deletes every card that is held to it. It ends when the user leaves the page. If the
  * device doesn't receive that, the page shows a button to end the mode when the user opens it again.
  */
-export function useSwipeMode({ name, enter, exit, over }: Mode) {
-  const isOn = computed(() => lasting.has(name))
+export function useSwipeMode({ name, enter, exit, endMessage }: Mode) {
+  const isOn = computed(() => activeModes.has(name))
   let own = Symbol(name)
   const isShown = ref(true)
   let wasOn = false
   onShow(() => {
     isShown.value = true
     // The user may have left only for a moment, and would go on holding cards to the device.
-    if (wasOn && !isOn.value) $showToast(over)
+    if (wasOn && !isOn.value) $showToast(endMessage)
     wasOn = false
   })
   // If the screen went dark, the mode would end while the user still holds cards to the device.
-  keepScreenOnWhile(() => isShown.value && lasting.get(name) === own)
+  keepScreenOnWhile(() => isShown.value && activeModes.get(name) === own)
 
   async function end() {
-    if ((await exit())?.errorCode === 0) lasting.delete(name)
+    if ((await exit())?.errorCode === 0) activeModes.delete(name)
   }
   async function begin() {
     own = Symbol(name)
     const code = (await enter())?.errorCode
     // After a timeout, the device may have entered the mode nevertheless.
-    if (code === 0 || code === timedOut) lasting.set(name, own)
+    if (code === 0 || code === timedOut) activeModes.set(name, own)
     if (!isShown.value) await endSurely()
   }
   // Tries several times, as the device may be busy with an earlier request.
   async function endSurely() {
     const ending = own
-    for (let tries = 0; lasting.get(name) === ending && tries < 4; tries++) {
+    for (let tries = 0; activeModes.get(name) === ending && tries < 4; tries++) {
       await end()
       await wait(3000)
     }
@@ -63,7 +63,7 @@ export function useSwipeMode({ name, enter, exit, over }: Mode) {
   onHide(() => {
     isShown.value = false
     wasOn = isOn.value
-    if (wasOn) lasting.set(name, own)
+    if (wasOn) activeModes.set(name, own)
     void endSurely()
   })
 

@@ -5,7 +5,7 @@ import '@/common/sdkUtil/deviceData'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { removeStored, store } from '@/platform/storage'
 import { startServer } from '@/test/server'
-import { followBluetoothOpening, followOneKeyOpening } from './deviceReports'
+import { reportDeviceAfterBluetoothOpening, reportDeviceAfterOneKeyOpening } from './deviceReports'
 
 let server: ReturnType<typeof startServer>
 
@@ -25,18 +25,18 @@ test.each([
   ['only if the server needs it', { isSupportGetOpenDoorRecord: 1 }, 0],
 ])('the app reports a door device’s battery %s', async (_, device, reports) => {
   for (const wait of [hour, 6 * hour, 0]) {
-    followBluetoothOpening({ devSn: '1700000001', doorName: '小区东门', ...device })
+    reportDeviceAfterBluetoothOpening({ devSn: '1700000001', doorName: '小区东门', ...device })
     await vi.advanceTimersByTimeAsync(10000 + wait)
   }
-  const told = server.asked.filter((path) => path === '/devDevice/app/uploadRemainingBattery')
-  expect(told).toHaveLength(reports)
+  const sentReports = server.asked.filter((path) => path === '/devDevice/app/uploadRemainingBattery')
+  expect(sentReports).toHaveLength(reports)
 })
 
 test('the app reads a device’s SIM card after its opening records', async () => {
   store('homeInfo', { isUploadSimByOpenDoor: 1 })
   const calls: string[] = []
   simulatedDoors.onCall = (method) => calls.push(method)
-  followOneKeyOpening({ devSn: '1700000001', doorName: '小区东门', isSupportGetOpenDoorRecord: 1 })
+  reportDeviceAfterOneKeyOpening({ devSn: '1700000001', doorName: '小区东门', isSupportGetOpenDoorRecord: 1 })
   await vi.advanceTimersByTimeAsync(4100)
   expect(calls).toEqual(['getRecentOpenDoorRecordFromDevice'])
   await vi.advanceTimersByTimeAsync(1000)

@@ -3,17 +3,17 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import type { SimStatus } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
-import { $getHomeInfo, type DoorRole } from '@/records'
-import { ask } from '@/request'
+import { $getHomeInfo, type Door } from '@/records'
+import { request } from '@/request'
 
 const isOne = (value: unknown) => Number(value) === 1
 
 const report = (path: string, fields: Record<string, unknown>, method = 'GET') =>
-  ask(path, { ...fields, isForceLogin: false }, { method, isShowLoading: false, hasCallback: true })
+  request(path, { ...fields, isForceLogin: false }, { method, isShowLoading: false, hasCallback: true })
 
 const sixHours = 6 * 3600 * 1000
 
-export function followBluetoothOpening(door: DoorRole) {
+export function reportDeviceAfterBluetoothOpening(door: Door) {
   const now = Math.floor(Date.now() / 1000) * 1000
   setTimeout(() => {
     if (!isOne(door.isSupportGetOpenDoorRecord)) return void reportCondition(door)
@@ -26,7 +26,7 @@ export function followBluetoothOpening(door: DoorRole) {
   reportSimCard(door, 9000)
 }
 
-export function followOneKeyOpening(door: DoorRole) {
+export function reportDeviceAfterOneKeyOpening(door: Door) {
   setTimeout(async () => {
     // The device refuses a request while it is still working on another one.
     if (isOne(door.isSupportGetOpenDoorRecord)) await $sdkUtil.getRecentOpenDoorRecordFromDevice(door)
@@ -35,7 +35,7 @@ export function followOneKeyOpening(door: DoorRole) {
 }
 
 // Reports the battery level and the firmware version.
-async function reportCondition(door: DoorRole) {
+async function reportCondition(door: Door) {
   const { devSn, isNeedUploadRemainingBattery, isNeedUploadFirmVersion } = door
   if (!isNeedUploadRemainingBattery && !isNeedUploadFirmVersion) return
   const device = (await $sdkUtil.getDeviceConfig(door, false, false))?.data
@@ -45,7 +45,7 @@ async function reportCondition(door: DoorRole) {
   void report('/devDevice/app/uploadFirmVersion', { devSn, firmwareVersion: systemVersion })
 }
 
-function reportSimCard(door: DoorRole, delay: number) {
+function reportSimCard(door: Door, delay: number) {
   if (!isOne($getHomeInfo()?.isUploadSimByOpenDoor)) return
   setTimeout(async () => {
     const { appEkey: eKey, deviceModelValue: devType, devSn } = door
@@ -68,4 +68,4 @@ const simReport = (devSn: string, sim: SimStatus): [path: string, fields: Record
 
 /** For maintenance pages: reports the SIM card in the foreground, so the user sees any error. */
 export const storeSimStatus = (devSn: string, sim: SimStatus) =>
-  ask(...simReport(devSn, sim), { method: 'POST' })
+  request(...simReport(devSn, sim), { method: 'POST' })

@@ -2,7 +2,7 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { markPage } from '@/navigation'
 import { $getUserInfo } from '@/records'
-import { followOneKeyOpening } from './deviceReports'
+import { reportDeviceAfterOneKeyOpening } from './deviceReports'
 import { showOpened, whileOpening } from './opening'
 
 // Industry types, such as rental housing, whose doors take longer to find over Bluetooth.
@@ -14,7 +14,7 @@ async function attempt(isTap: boolean, title?: string) {
   const scanTime = slowIndustries.includes(Number($getUserInfo()?.industryType)) ? 2500 : 1300
   const door = await $sdkUtil.oclickOneKeyOpen({ scanTime }, isTap)
   if (!door) return false
-  followOneKeyOpening(door)
+  reportDeviceAfterOneKeyOpening(door)
   await showOpened(door, isHere, { title })
   return true
 }

@@ -12,7 +12,7 @@ export interface OpenRecord {
 }
 
 /** The user's openings in one community, or in all of them if `communityId` is empty. */
-export const fetchOpenRecords = (communityId: string, currPage: number) =>
+export const fetchOwnOpenRecords = (communityId: string, currPage: number) =>
   load<{ list: OpenRecord[] }>(
     '/accEventlog/app/getOpenDoorLog',
     { currPage, communityId },

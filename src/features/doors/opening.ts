@@ -3,9 +3,9 @@ import { $fetchDevList, askServerToOpen, keptDoor } from '@/common/doors'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
-import { currentCommunity, type DoorRole } from '@/records'
+import { currentCommunity, type Door } from '@/records'
 import { noAnswer } from '@/request'
-import { followBluetoothOpening } from './deviceReports'
+import { reportDeviceAfterBluetoothOpening } from './deviceReports'
 
 /** What the confirmation page shows after an opening. */
 export interface OpenResult {
@@ -20,8 +20,8 @@ export const accepted = 11001
 /** Whether the door is open, or about to be. */
 export const isOpened = (code: number) => code === 0 || code === accepted
 
-/** The server's message, or a standard text for `code` if it sent none. */
-export const openingText = (code: number, msg?: string) =>
+/** The server's message, or a standard text for `code` without one. `DoorKeys.vue` always shows the standard text. */
+export const successText = (code: number, msg?: string) =>
   msg || (code === accepted ? $t('open_door', '正在开门...') : $t('open_success', '开门成功'))
 
 /**
@@ -29,12 +29,12 @@ export const openingText = (code: number, msg?: string) =>
  * The toast names the door, because another door may be calling by then.
  */
 export async function showOpened(
-  { doorName }: DoorRole,
+  { doorName }: Door,
   isHere: () => boolean,
   { title, code = 0, msg }: Partial<OpenResult> = {},
 ) {
   const path = '/sub-package1/pages/open-door-success/open-door-success'
-  const res: OpenResult = { title, code, msg: openingText(code, msg) }
+  const res: OpenResult = { title, code, msg: successText(code, msg) }
   if (!isHere() || !(await openPage(path, { doorName, res }))) $showToast(`${doorName} - ${res.msg}`)
 }
 
@@ -42,7 +42,7 @@ export const whileOpening = <Result>(opening: Promise<Result>) =>
   whileLoading(opening, $t('open_door', '正在开门...'), true)
 
 /** Opens a door through the server. The caller shows the result. */
-export async function openThroughServer(door: DoorRole) {
+export async function openDoorThroughServer(door: Door) {
   const isHere = markPage()
   const options = { isShowLoading: false, hasCallback: true, timeout: 3000 }
   const answer = await whileOpening(askServerToOpen(door, options))
@@ -64,13 +64,13 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
 }
 
 /** Opens a door over Bluetooth, and shows the result. `title` is that of the confirmation page. */
-export async function bluetoothOpenDoor(shown: DoorRole, title?: string) {
+export async function bluetoothOpenDoor(listedDoor: Door, title?: string) {
   const isHere = markPage()
   // The page may be out of date: the user may have moved out.
-  const door = keptDoor(shown)
+  const door = keptDoor(listedDoor)
   if (!door) return $showToast($t('cannot_get_door', '无法获取绑定门禁'))
   const result = await whileOpening($sdkUtil.bluetoothOpenDoor(door))
   if (result?.errCode !== 0) return
-  followBluetoothOpening(door)
+  reportDeviceAfterBluetoothOpening(door)
   await showOpened(door, isHere, { title })
 }

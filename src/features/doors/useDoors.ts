@@ -2,11 +2,11 @@ import { reactive } from 'vue'
 import { $getDevList } from '@/common/doors'
 import type { List } from '@/components'
 import { $showToast, onPullDownRefresh, onShow } from '@/navigation'
-import { $getUserInfo, type DoorRole } from '@/records'
+import { $getUserInfo, type Door } from '@/records'
 
 /** The user's doors in a community: first the stored list, then the server's. */
-export function useDoors(communityId: string | number = ''): List<DoorRole> {
-  const doors = reactive<List<DoorRole>>({
+export function useDoors(communityId: string | number = ''): List<Door> {
+  const doors = reactive<List<Door>>({
     rows: [],
     total: 0,
     state: 'failed',
@@ -35,5 +35,5 @@ export function useDoors(communityId: string | number = ''): List<DoorRole> {
   onShow((returns) => returns && read())
   onPullDownRefresh(read)
 
-  return doors as List<DoorRole>
+  return doors as List<Door>
 }

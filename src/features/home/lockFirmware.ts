@@ -3,16 +3,16 @@ import { pattern } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
-import { $getUserInfo, type DoorRole } from '@/records'
+import { $getUserInfo, type Door } from '@/records'
 import { load } from '@/request'
 import type { NewVersion } from './prompts'
 
 const doorLock = 9
-const unheard = -1000000
+const outOfRange = -1000000
 const day = 24 * 3600 * 1000
 const dateText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd')
 
-export async function findFirmware(): Promise<{ version: NewVersion; lock: DoorRole } | undefined> {
+export async function findFirmwareIfDue(): Promise<{ version: NewVersion; lock: Door } | undefined> {
   if (dateText(Date.now()) < (readStored<string>('afterDate') ?? '')) return
   // When the app starts, it may first use Bluetooth to open the nearest door.
   await wait(4000)
@@ -22,7 +22,7 @@ export async function findFirmware(): Promise<{ version: NewVersion; lock: DoorR
   store('afterDate', dateText(Date.now() + 15 * day))
 
   const [lock] = nearest
-  if (!lock || lock.RSSI === unheard) return
+  if (!lock || lock.RSSI === outOfRange) return
   const settings = await $sdkUtil.getDeviceConfig(lock)
   if (!settings) return
   const { code, data } = await load<Partial<NewVersion> | null>(

@@ -2,7 +2,7 @@
 import { $authAccess, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
-import { menuPicture, type MenuEntry } from '@/components/menu'
+import { serverMenuPicture, type MenuEntry } from '@/components/menu'
 import { openNearestDoor } from '@/features/doors'
 import { $t } from '@/locale'
 import type { PagePath } from '@/navigation'
@@ -120,9 +120,9 @@ const toEntry = ([text, icon, picture, onClick]: Row): MenuEntry => ({
   onClick,
 })
 
-const shownOf = (rows: Row[]) => rows.filter((row) => row[4]).map(toEntry)
-export const residentMenu = (home: HomeRecord) => shownOf(residentRows(home))
-export const staffMenu = (home: HomeRecord) => shownOf(staffRows(home))
+const visibleEntries = (rows: Row[]) => rows.filter((row) => row[4]).map(toEntry)
+export const residentMenu = (home: HomeRecord) => visibleEntries(residentRows(home))
+export const staffMenu = (home: HomeRecord) => visibleEntries(staffRows(home))
 
 const withoutCommunity = [
   'my_house',
@@ -137,7 +137,7 @@ const withoutCommunity = [
 ]
 
 /** The menu for a user without a community. */
-export const placeholderMenu = () =>
+export const menuWithoutCommunity = () =>
   residentRows({})
     .filter(([, , picture]) => withoutCommunity.includes(picture))
     .map(toEntry)
@@ -148,5 +148,5 @@ const commonPictures = ['om-site', 'reservation-site', 'invoice', 'approve']
 function pictureOf(picture: string) {
   const { menuShowType, appName } = uniEnvConfigParams
   const folder = menuShowType === 2 && !commonPictures.includes(picture) ? appName : 'default'
-  return menuPicture(`app/${folder}/menu/${picture}.png`)
+  return serverMenuPicture(`app/${folder}/menu/${picture}.png`)
 }

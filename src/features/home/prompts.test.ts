@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/platform/storage'
-import { keepSeen, usePrompts } from './prompts'
+import { markSeen, usePrompts } from './prompts'
 
 const announcement = {
   id: 8001,
@@ -21,7 +21,7 @@ test('an announcement shows until it has been seen, and again when it has change
     const { prompt, readHome } = usePrompts()
     const changed = { ...announcement, updateTime }
     readHome({ appAnnmList: { list: [changed] } })
-    if (isSeen) keepSeen(changed)
+    if (isSeen) markSeen(changed)
     return !!prompt.value
   }
   expect(shown('2026-03-02 09:00:00', false)).toBe(true)
@@ -34,7 +34,7 @@ test('an open announcement stays when the home data reloads, but not when the co
   const { prompt, readHome } = usePrompts()
   const home = { appAnnmList: { list: [announcement] } }
   readHome(home)
-  keepSeen(announcement)
+  markSeen(announcement)
   readHome(home)
   expect(prompt.value).toBeDefined()
   readHome({})
@@ -61,10 +61,10 @@ test.each([
   [{ code: 0, data: { versionNum: '6.0', updateType: 1 } }, false],
   [{ code: 0, data: null }, false],
   [{ code: 5, msg: '已是最新版本' }, false],
-])('the reply %j offers the user an update: %s', async (reply, isTold) => {
+])('the reply %j offers the user an update: %s', async (reply, isOffered) => {
   vi.stubGlobal('fetch', async () => Response.json(reply))
-  const { prompt, askForVersion } = usePrompts()
-  await askForVersion()
+  const { prompt, checkAppVersion } = usePrompts()
+  await checkAppVersion()
   await flushPromises()
-  expect(!!prompt.value).toBe(isTold)
+  expect(!!prompt.value).toBe(isOffered)
 })

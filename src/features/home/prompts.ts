@@ -6,7 +6,7 @@ import {
   $getAppInfo,
   $getUserInfo,
   type Announcement,
-  type DoorRole,
+  type Door,
   type HomeRecord,
 } from '@/records'
 import { load } from '@/request'
@@ -27,34 +27,34 @@ export type Prompt =
   | { kind: 'privacy'; date: string }
   | { kind: 'announcement'; announcement: Announcement }
   | { kind: 'version'; version: NewVersion }
-  | { kind: 'firmware'; version: NewVersion; lock: DoorRole }
+  | { kind: 'firmware'; version: NewVersion; lock: Door }
 
 // Storage key for a seen announcement. It includes the time of the last change, after which it shows again.
 const keyOf = ({ communityId, updateTime }: Announcement) =>
   `annouceId-${communityId}${String(updateTime).replace(/[-:\s]/g, '')}` as const
 
-export const keepSeen = (announcement: Announcement) => $editUserInfo(keyOf(announcement), announcement.id)
+export const markSeen = (announcement: Announcement) => $editUserInfo(keyOf(announcement), announcement.id)
 
 export function usePrompts() {
-  const waiting = shallowRef<Prompt[]>([])
+  const queue = shallowRef<Prompt[]>([])
   const add = (prompt: Prompt) =>
-    (waiting.value = [...waiting.value.filter(({ kind }) => kind !== prompt.kind), prompt])
+    (queue.value = [...queue.value.filter(({ kind }) => kind !== prompt.kind), prompt])
 
   function readHome({ platformConfig, appAnnmList }: HomeRecord) {
-    const agreed = readStored<string>('privacyPolicyDate')
+    const acceptedDate = readStored<string>('privacyPolicyDate')
     const date = platformConfig?.privacyPolicyDate
-    if (agreed && date && date > agreed) add({ kind: 'privacy', date })
+    if (acceptedDate && date && date > acceptedDate) add({ kind: 'privacy', date })
 
     const announcement = appAnnmList?.list?.[0]
     // Remove the previous community's announcement. It shows when the user switches back.
-    waiting.value = waiting.value.filter(
+    queue.value = queue.value.filter(
       (prompt) => prompt.kind !== 'announcement' || prompt.announcement.id === announcement?.id,
     )
     if (announcement && $getUserInfo()?.[keyOf(announcement)] !== announcement.id)
       add({ kind: 'announcement', announcement })
   }
 
-  async function askForVersion() {
+  async function checkAppVersion() {
     const terminalType = $getAppInfo().systemInfo?.platform.includes('ios') ? 1 : 0
     const { code, data } = await load<NewVersion | null>(
       '/platAppVersion/app/checkNewest',
@@ -64,17 +64,17 @@ export function usePrompts() {
     if (code === 0 && data && [0, 2].includes(data.updateType)) add({ kind: 'version', version: data })
   }
 
-  async function askForFirmware() {
-    const { findFirmware } = await import('./lockFirmware')
-    const found = await findFirmware()
+  async function checkLockFirmware() {
+    const { findFirmwareIfDue } = await import('./lockFirmware')
+    const found = await findFirmwareIfDue()
     if (found) add({ kind: 'firmware', ...found })
   }
 
   return {
-    prompt: computed(() => waiting.value[0]),
-    close: () => void (waiting.value = waiting.value.slice(1)),
+    prompt: computed(() => queue.value[0]),
+    close: () => void (queue.value = queue.value.slice(1)),
     readHome,
-    askForVersion,
-    askForFirmware,
+    checkAppVersion,
+    checkLockFirmware,
   }
 }

@@ -17,14 +17,14 @@ interface Slot {
   /** The raised slot has no tab: it runs this instead. */
   open?: () => unknown
   /** For the tabs that the main page treats differently. */
-  is?: 'home' | 'parking' | 'charging'
+  kind?: 'home' | 'parking' | 'charging'
 }
 
 const parking: Slot = {
   icon: 'car',
   text: () => $t('tab_parking', '停车'),
   tab: parkingTab,
-  is: 'parking',
+  kind: 'parking',
 }
 const mine: Slot = {
   icon: 'person',
@@ -34,14 +34,14 @@ const mine: Slot = {
 const chargingText = () => $t('tab_charging', '充电')
 
 const residents: Slot[] = [
-  { icon: 'home', text: () => $t('home', '首页'), tab: async () => ({ default: HomeTab }), is: 'home' },
+  { icon: 'home', text: () => $t('home', '首页'), tab: async () => ({ default: HomeTab }), kind: 'home' },
   parking,
   {
     icon: 'key',
     text: () => $t('op_open_door', '开门'),
     open: () => openPage('/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'),
   },
-  { icon: 'charging', text: chargingText, tab: chargingTabs.forward, is: 'charging' },
+  { icon: 'charging', text: chargingText, tab: chargingTabs.scan, kind: 'charging' },
   mine,
 ]
 

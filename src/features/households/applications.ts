@@ -1,11 +1,11 @@
 // Applications to join a room: their states, their texts, and the requests for them.
 import { $getGenderObj } from '@/common/codeTables'
 import { $replaceText } from '@/common/edition'
-import { cutText, phoneText, placePath, textLines } from '@/common/format'
+import { cutText, validPhone, placePath, textLines } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { $getUserInfo } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 import { tenant } from './joining'
 import { identityText } from './rooms'
 
@@ -74,7 +74,7 @@ export const linesOf = (application: Application) => ({
   rentStartTime: [$replaceText($t('checkin_time', '入住时间')), application.rentStartTime],
   rentEndTime: [$t('end_time', '到期时间'), application.rentEndTime],
   /** For staff: the label shows whether a member applies to stay longer. */
-  askedEndTime: [
+  requestedEndTime: [
     application.applyWay === 2 && application.reviewStatus === pending
       ? '延期时间'
       : $t('end_time', '到期时间'),
@@ -89,15 +89,15 @@ export const linesOf = (application: Application) => ({
 })
 export type Line = keyof ReturnType<typeof linesOf>
 
-/** The text for a review dialog: whom it is about, and what an approval grants. `question` replaces the first line. */
-export function grantOf(application: Application, question?: string) {
+/** The text for a review dialog: whom it is about, and what an approval grants. `firstLine` replaces the name. */
+export function applicationSummary(application: Application, firstLine?: string) {
   const { realName, anyIdentity, rentEndTime } = linesOf(application)
   const isTenant = String(application.identityType) === tenant
   const end = rentEndTime[1] || (isTenant ? $t('permanent', '永久有效') : '')
   return textLines(
-    question ?? `${realName[0]}：${cutText(realName[1]) ?? ''}`,
+    firstLine ?? `${realName[0]}：${cutText(realName[1]) ?? ''}`,
     placeOf(application),
-    ...new Set([phoneText(application.phone), phoneText(application.appUserPhone)]),
+    ...new Set([validPhone(application.phone), validPhone(application.appUserPhone)]),
     anyIdentity[1],
     end && `${rentEndTime[0]}：${end}`,
   )
@@ -109,12 +109,12 @@ export const fetchTenantApplications = (communityId: string) =>
   load<Application[]>('/persIdentityAuth/app/getTenementList', { communityId })
 export const fetchApplication = (id: string) => load<Application>('/persIdentityAuth/app/getById', { id })
 
-export const withdraw = ({ id }: Application) => ask('/persIdentityAuth/app/revocationAuth', { id })
-export const remove = ({ id }: Application) => ask('/persIdentityAuth/app/delByIds', { ids: id })
+export const withdraw = ({ id }: Application) => request('/persIdentityAuth/app/revocationAuth', { id })
+export const remove = ({ id }: Application) => request('/persIdentityAuth/app/delByIds', { ids: id })
 
 /** Sends the landlord's decision, without a reason. */
 export const decide = ({ id, communityId }: Application, reviewStatus: number) =>
-  ask('/persIdentityAuth/app/reviewTenement', {
+  request('/persIdentityAuth/app/reviewTenement', {
     id,
     communityId,
     reviewStatus,

@@ -1,6 +1,6 @@
 // The photos by which a community's doors recognise a face.
 import { useHandedRecord } from '@/components'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 import { fetchDetails } from './members'
 import { fetchOwnRoom } from './rooms'
 
@@ -25,22 +25,22 @@ export interface FaceOwner {
   appUploadFaceImageNumber?: number
 }
 
-export const useHandedOwner = (text?: string) =>
-  useHandedRecord<FaceOwner>(text, (named) =>
-    named.roomId ? fetchDetails(named.id ?? '') : fetchOwnRoom(named),
+export const useHandedFaceOwner = (text?: string) =>
+  useHandedRecord<FaceOwner>(text, (owner) =>
+    owner.roomId ? fetchDetails(owner.id ?? '') : fetchOwnRoom(owner),
   )
 
 export const fetchFaces = ({ communityId, empId }: FaceOwner) =>
   load<Face[]>('/persBioTemplate/app/getRegisteredFace', { communityId, empId })
 
-export const deleteFace = ({ id }: Face) => ask('/persBioTemplate/app/deleteFaceImage', { id })
+export const deleteFace = ({ id }: Face) => request('/persBioTemplate/app/deleteFaceImage', { id })
 
 /** In the answer, `isExamine` is 1 if staff must review the photo first. */
 export const uploadFace = (
   { communityId, roomId, id, empId, identityType }: FaceOwner,
   base64Image: string,
 ) =>
-  ask<{ isExamine?: number } | null>(
+  request<{ isExamine?: number } | null>(
     '/persBioTemplate/app/uploadHouseholdFaceImage',
     { communityId, base64Image, roomId: roomId ?? id, empId, identityType },
     { method: 'POST' },

@@ -1,9 +1,9 @@
 // Joining a room: the data that the pages pass on to the application form, and the requests.
 import { $getIdentityTypeList } from '@/common/codeTables'
-import { $isBrask, officePark } from '@/common/edition'
+import { $isBrask, officeParkIndustryType } from '@/common/edition'
 import { $t } from '@/locale'
 import { $platformObj, type HomeRecord } from '@/records'
-import { ask, listOf, load } from '@/request'
+import { request, listOf, load } from '@/request'
 
 export const [owner, family, tenant] = ['1', '2', '3'] as const
 /** The industry type of rental flats. */
@@ -13,7 +13,7 @@ export const rental = 3
 export const joiningTitle = () => ($platformObj.isCN() ? '身份认证' : $t('identity'))
 
 /** The room that the user wants to join. */
-export interface House {
+export interface RoomToJoin {
   communityId: string
   buildingId: string
   roomId: string
@@ -29,29 +29,29 @@ export interface House {
   communityName?: string
 }
 
-/** The identity types with which the user can join a room. `first` is the preselected one. */
-export function identitiesOf({ industryType, roomType }: House) {
+/** The identity types with which the user can join a room. `preselected` may be empty. */
+export function identitiesOf({ industryType, roomType }: RoomToJoin) {
   const all = $getIdentityTypeList(roomType, industryType)
   if (Number(industryType) === rental)
     return {
       options: $getIdentityTypeList(undefined, industryType).filter(({ key }) => key !== owner),
-      first: tenant as string,
+      preselected: tenant as string,
     }
-  if (Number(industryType) !== officePark) return { options: all, first: '' }
-  return { options: all, first: (all[$isBrask() ? 0 : 1] ?? all[0]!).key }
+  if (Number(industryType) !== officeParkIndustryType) return { options: all, preselected: '' }
+  return { options: all, preselected: (all[$isBrask() ? 0 : 1] ?? all[0]!).key }
 }
 
 /** `…FieldCtrlDto` tells which fields of the form are required, `…HideCtrlDto` which are hidden: "1" for yes. */
-export interface JoinedCommunity extends HomeRecord {
+export interface CommunityToJoin extends HomeRecord {
   appIdentityAuthFieldCtrlDto?: Record<string, unknown>
   appIdentityAuthFieldHideCtrlDto?: Record<string, unknown>
 }
 
 export const fetchCommunity = (communityId: string) =>
-  load<JoinedCommunity>('/appHomePage/app/getHomePageData', { communityId, isForceLogin: false })
+  load<CommunityToJoin>('/appHomePage/app/getHomePageData', { communityId, isForceLogin: false })
 
 export const apply = (fields: Record<string, unknown>) =>
-  ask('/persIdentityAuth/app/houseAuth', fields, { method: 'POST' })
+  request('/persIdentityAuth/app/houseAuth', fields, { method: 'POST' })
 
 /** A building in which a landlord has rooms to let. */
 export interface LandlordBuilding {

@@ -21,11 +21,11 @@ const keys = [
 ] as const
 
 test.each(keys)('the lock registers no %s that the server hasn’t saved', async (_, give, path, learn) => {
-  const asked: string[] = []
-  simulatedDoors.onCall = (method) => asked.push(method)
+  const lockCalls: string[] = []
+  simulatedDoors.onCall = (method) => lockCalls.push(method)
   server.lose(path, false)
   expect(await give(lock, member)).not.toMatchObject({ code: 0 })
-  expect(asked).not.toContain(learn)
+  expect(lockCalls).not.toContain(learn)
 })
 
 test.each(keys)('the server deletes a %s that the lock fails to register', async (_, give, __, learn) => {

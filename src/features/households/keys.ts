@@ -5,7 +5,7 @@ import { $t } from '@/locale'
 import { showModal, whileLoading } from '@/navigation'
 import { bluetoothPlugin, type Device } from '@/platform/makerPlugins'
 import { wait } from '@/platform/wait'
-import { ask, load, surely, type Answer } from '@/request'
+import { request, load, recoverIfLost, type Answer } from '@/request'
 import { fetchDetails, type Fingerprint, type Member, type MemberDetails } from './members'
 import type { OwnRoom } from './rooms'
 
@@ -56,20 +56,21 @@ export async function forgetFingerprints(lock: Lock, fingerprints: readonly stri
 
 /** Deletes a card on the server. If `isGone` is false, the server also deletes it from the lock. */
 export const removeCard = ({ communityId }: Member, cardNo: string, isGone: boolean) =>
-  ask('/persCard/app/blDeleteByCardNo', { communityId, cardNo, result: isGone ? 1 : 0 })
+  request('/persCard/app/blDeleteByCardNo', { communityId, cardNo, result: isGone ? 1 : 0 })
 export const removeFingerprint = ({ id }: Fingerprint, isGone: boolean) =>
-  ask('/persBioFingerprint/app/blDeleteById', { id: String(id), result: isGone ? 1 : 0 })
+  request('/persBioFingerprint/app/blDeleteById', { id: String(id), result: isGone ? 1 : 0 })
 export const fingerprintNumbers = (fingerprint: Fingerprint) => numbersOf([fingerprint])
 
+/** `isShowLoad` is only sent to the server: the loading indicator always shows. */
 export function addCard(member: Member, cardNo: string, type: number, isShowLoad?: boolean) {
   const { empId, roomId } = member
-  return surely(ask('/persCard/app/add', { empId, roomId, cardNo, type, isShowLoad }), () =>
-    knows(member, ({ cardNos }) => cardNo.split(',').every((one) => cardNos?.split(',').includes(one))),
+  return recoverIfLost(request('/persCard/app/add', { empId, roomId, cardNo, type, isShowLoad }), () =>
+    isKeySaved(member, ({ cardNos }) => cardNo.split(',').every((one) => cardNos?.split(',').includes(one))),
   )
 }
 
 // Whether the server has saved a key although its answer got lost.
-async function knows({ id }: Member, hasKey: (details: MemberDetails) => unknown) {
+async function isKeySaved({ id }: Member, hasKey: (details: MemberDetails) => unknown) {
   const { code, data } = await fetchDetails(id)
   return code === 0 && Boolean(hasKey(data))
 }
@@ -85,27 +86,27 @@ export const askForCard = (cardNo: string) =>
   })
 
 /**
- * Gives the member the next card that is held to the lock. Returns `undefined` if the card isn't `isMeant`, or if the
- * user has already seen why it failed.
+ * Gives the member the next card that is held to the lock. Returns `undefined` if `isRightCard` refuses the card, or if
+ * the user has already seen why it failed.
  */
 export async function issueCard(
   lock: Lock,
   member: MemberDetails,
-  isMeant: (cardNo: string) => boolean | Promise<boolean> = () => true,
+  isRightCard: (cardNo: string) => boolean | Promise<boolean> = () => true,
 ) {
   const read = await $sdkUtil.getSwipeAddCardno(lock)
   if (!read) return
   const { cardNo, cardType } = read.data as { cardNo: string; cardType: string | number }
-  if (!(await isMeant(cardNo))) return
+  if (!(await isRightCard(cardNo))) return
   const { empId } = member
-  const allowed = await ask('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
-  if (allowed.code !== 0) return
+  const permission = await request('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
+  if (permission.code !== 0) return
   const answer = await addCard(member, cardNo, Math.trunc(Number(cardType)), false)
   const numbers = cardNo.split(',')
   if (answer.code !== 0 || (await $sdkUtil.writeCard(lock, numbers, true))) return answer
   // Delete the card from the server again. Keep one that the member already had, since it may open other doors.
-  const had = member.cardNos?.split(',') ?? []
-  for (const number of numbers) if (!had.includes(number)) await removeCard(member, number, false)
+  const oldCards = member.cardNos?.split(',') ?? []
+  for (const number of numbers) if (!oldCards.includes(number)) await removeCard(member, number, false)
 }
 
 /**
@@ -114,15 +115,15 @@ export async function issueCard(
  */
 export async function enrolFinger(lock: Lock, member: Member, isHere = () => true) {
   const { empId, communityId, roomId } = member
-  const given = await ask<{ id: string | number }>('/persBioFingerprint/app/preRegistration', {
+  const registration = await request<{ id: string | number }>('/persBioFingerprint/app/preRegistration', {
     empId,
     communityId,
     roomId,
   })
-  if (given.code !== 0) return
-  const id = String(given.data.id)
-  const answer = await surely(ask('/persBioFingerprint/app/register', { id }), () =>
-    knows(member, ({ persBioFingerprintList }) =>
+  if (registration.code !== 0) return
+  const id = String(registration.data.id)
+  const answer = await recoverIfLost(request('/persBioFingerprint/app/register', { id }), () =>
+    isKeySaved(member, ({ persBioFingerprintList }) =>
       persBioFingerprintList?.some((finger) => String(finger.id) === id),
     ),
   )
@@ -137,6 +138,6 @@ export interface SwipedCard {
   cardNo: string
   type: number
 }
-export const awaitCard = (devSn: string) => ask('/persCard/app/enterOpenCardMode', { devSn })
+export const awaitCard = (devSn: string) => request('/persCard/app/enterOpenCardMode', { devSn })
 export const fetchSwipedCard = (devSn: string) =>
   load<SwipedCard | null>('/persCard/app/getOpenCardObject', { devSn }, { hasCallback: true })

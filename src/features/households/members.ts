@@ -1,7 +1,7 @@
 // The members of a room.
-import { pattern, placePath, withSeconds } from '@/common/format'
+import { minuteText, placePath, withSeconds } from '@/common/format'
 import { useHandedRecord } from '@/components'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface Member {
   /** Id of the membership. The same person has a different one in each room. */
@@ -56,17 +56,20 @@ export const fetchDetails = (roomEmpRelId: string) =>
 export const useHandedMember = (text?: string) =>
   useHandedRecord<MemberDetails>(text, ({ id }) => fetchDetails(id))
 
-export const leaveRoom = (roomId: string) => ask('/sqRoomEmpRel/app/exitRoom', { roomId })
-export const removeMember = ({ id }: Member) => ask('/sqRoomEmpRel/app/deleteById', { id })
+export const leaveRoom = (roomId: string) => request('/sqRoomEmpRel/app/exitRoom', { roomId })
+export const removeMember = ({ id }: Member) => request('/sqRoomEmpRel/app/deleteById', { id })
 
-export const minuteText = (time = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
+/** Sets whether door calls ring for a member. */
+export const setMemberDoorCalls = (membershipId: string, isOn: boolean) =>
+  request('/sqRoomEmpRel/app/updateSipCallAnswer', { id: membershipId, status: isOn ? 1 : 0 })
+
 /** The suggested end of a stay, 24 hours from now. */
 export const tomorrow = () => minuteText(Date.now() + 24 * 3600_000)
 /** Whether a stay is valid: it has no end, or lasts at least a minute. */
-export const isStay = (from: string, to: string) => !to || from.slice(0, 16) < to.slice(0, 16)
+export const isValidStay = (from: string, to: string) => !to || from.slice(0, 16) < to.slice(0, 16)
 
 export const saveStay = ({ empId, roomId }: Member, from: string, to: string) =>
-  ask('/sqRoomEmpRel/app/updateById', {
+  request('/sqRoomEmpRel/app/updateById', {
     empId,
     roomId,
     chenkInTime: withSeconds(from),
@@ -74,7 +77,7 @@ export const saveStay = ({ empId, roomId }: Member, from: string, to: string) =>
   })
 
 export const savePerson = (fields: { id: string; phone: string; name: string; gender: string }) =>
-  ask('/persEmpHousehold/app/updateInfoByEmpId', fields)
+  request('/persEmpHousehold/app/updateInfoByEmpId', fields)
 
 /** A tenant of one or more of the user's rooms. */
 export interface Tenant {
@@ -85,8 +88,8 @@ export interface Tenant {
   /** Separated by commas. */
   roomName?: string | null
 }
-export const fetchTenants = (choice: { communityId?: string; keywordSearch?: string; currPage: number }) =>
-  load<{ list: Tenant[] }>('/persEmpHousehold/app/getTenementList', { ...choice })
+export const fetchTenants = (filter: { communityId?: string; keywordSearch?: string; currPage: number }) =>
+  load<{ list: Tenant[] }>('/persEmpHousehold/app/getTenementList', { ...filter })
 
 export const roomsText = ({ communityName, roomName }: Tenant) =>
   roomName

@@ -1,13 +1,13 @@
 // The user's own rooms and their door locks.
 import { $getIdentityObj, $getIdentityTypeObj } from '@/common/codeTables'
-import { officePark } from '@/common/edition'
+import { officeParkIndustryType } from '@/common/edition'
 import { placePath } from '@/common/format'
 import { $getHomePageData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
-import { isReady } from '@/common/sdkUtil/readiness'
+import { prepareBluetooth } from '@/common/sdkUtil/readiness'
 import type { Device } from '@/platform/makerPlugins'
 import { $getHomeInfo, type Community } from '@/records'
-import { ask, listOf, load } from '@/request'
+import { request, listOf, load } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** Pages pass on the whole record, because it has the data for the connection to the lock. */
@@ -90,25 +90,21 @@ export async function fetchOwnRoom({ id, communityId, buildingId }: Partial<OwnR
 export const fetchAllRooms = () =>
   listOf(load<{ devSn?: string; buildingId: string }[]>('/sqRoom/app/getListRooms'))
 
-export const askToStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: string) =>
-  ask('/persIdentityAuth/app/updateAccTime', { rentEndTime, roomId, communityId })
-
-/** Sets whether door calls ring for a member. `id` is the id of their membership. */
-export const answerCalls = (id: string, isOn: boolean) =>
-  ask('/sqRoomEmpRel/app/updateSipCallAnswer', { id, status: isOn ? 1 : 0 })
+export const requestLongerStay = ({ id: roomId, communityId }: OwnRoom, rentEndTime: string) =>
+  request('/persIdentityAuth/app/updateAccTime', { rentEndTime, roomId, communityId })
 
 /** Writes the room's cards to its lock. Returns `undefined` if that fails; the user has seen the error then. */
-export async function sendCards(room: OwnRoom) {
-  if (!(await isReady())) return
-  const answer = await ask<unknown[]>('/persEmpHousehold/app/getSyncCardDataList', { roomId: room.id })
+export async function writeCardsToLock(room: OwnRoom) {
+  if (!(await prepareBluetooth())) return
+  const answer = await request<unknown[]>('/persEmpHousehold/app/getSyncCardDataList', { roomId: room.id })
   const isDone = answer.code === 0 && (await $sdkUtil.writeCard(room, answer.data ?? [], false))
   return isDone ? answer : undefined
 }
 
-/** Writes the room's fingerprints to its lock, in the same way as `sendCards`. */
-export async function sendFingerprints(room: OwnRoom) {
-  if (!(await isReady())) return
-  const answer = await ask<{ identity: unknown }[]>('/persEmpHousehold/app/getSyncFingerprintDataList', {
+/** Writes the room's fingerprints to its lock, in the same way as `writeCardsToLock`. */
+export async function writeFingerprintsToLock(room: OwnRoom) {
+  if (!(await prepareBluetooth())) return
+  const answer = await request<{ identity: unknown }[]>('/persEmpHousehold/app/getSyncFingerprintDataList', {
     roomId: room.id,
   })
   const rows = (answer.data ?? []).map((row) => ({ ...row, identity: JSON.stringify(row.identity) }))
@@ -120,14 +116,14 @@ export async function sendFingerprints(room: OwnRoom) {
  * Whether the user may add rooms. In an office park only its staff may: this is 1 for them and 0 for others. In all
  * other communities it is empty, and everybody may add rooms.
  */
-export async function propertyMembership(community?: Community): Promise<number | ''> {
+export async function officeParkStaffFlag(community?: Community): Promise<number | ''> {
   const industryType = community?.industryType ?? uniEnvConfigParams.industryType
-  if (Number(industryType) !== officePark) return ''
-  const kept = $getHomeInfo()
+  if (Number(industryType) !== officeParkIndustryType) return ''
+  const storedHome = $getHomeInfo()
   if (!community) return 0
   const home =
-    String(kept?.currentCommunity?.id) === String(community.id)
-      ? kept
+    String(storedHome?.currentCommunity?.id) === String(community.id)
+      ? storedHome
       : await $getHomePageData(community.id).catch(() => undefined)
   return Number(home?.isPropertyMember) === 1 ? 1 : 0
 }

@@ -1,15 +1,16 @@
 import type { Pages } from '@/navigation'
 
 export const pages: Pages = {
-  '/sub-package/pages/select-community/select-community': () => import('./pages/SelectCommunity.vue'),
+  '/sub-package/pages/select-community/select-community': () => import('./pages/SwitchCommunity.vue'),
 
   '/sub-package1/pages/authentication/choose-room': () => import('./pages/joining/Join.vue'),
-  '/sub-package/pages/area-select/area-select': () => import('./pages/joining/SelectArea.vue'),
+  '/sub-package/pages/area-select/area-select': () => import('./pages/joining/ChooseCityOrCountry.vue'),
   '/sub-package1/pages/authentication/choose-community': () => import('./pages/joining/ChooseCommunity.vue'),
   '/sub-package1/pages/authentication/choose-roomlist': () => import('./pages/joining/ChooseRoom.vue'),
   '/sub-package1/pages/authentication/identity': () => import('./pages/joining/Application.vue'),
   '/sub-package1/pages/authentication/authentication': () => import('./pages/joining/OnePageApplication.vue'),
-  '/sub-package1/pages/authentication/personal-picture': () => import('./pages/joining/FacePhoto.vue'),
+  '/sub-package1/pages/authentication/personal-picture': () =>
+    import('./pages/joining/ApplicantFacePhoto.vue'),
   '/sub-package/pages/household-list/owner-phone-search': () => import('./pages/joining/FindLandlord.vue'),
   '/sub-package/pages/household-list/building-list-search': () =>
     import('./pages/joining/LandlordBuildings.vue'),
@@ -18,7 +19,7 @@ export const pages: Pages = {
   '/sub-package1/pages/house-list/my-house-list': () => import('./pages/MyBuildings.vue'),
   '/sub-package1/pages/house-list/house-list': () => import('./pages/MyRooms.vue'),
   '/sub-package1/pages/house-list/application-records': () => import('./pages/Applications.vue'),
-  '/sub-package1/pages/house-list/application-detail': () => import('./pages/ApplicationDetail.vue'),
+  '/sub-package1/pages/house-list/application-detail': () => import('./pages/OwnApplication.vue'),
   '/sub-package1/pages/house-list/face-list': () => import('./pages/Faces.vue'),
   '/sub-package1/pages/house-list/personal-picture': () => import('./pages/AddFace.vue'),
 

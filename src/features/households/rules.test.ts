@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from 'vitest'
 import { isCertificateNumber } from '@/common/certificates'
 import { isInCity } from '@/common/places'
 import { $removeUserInfo } from '@/records'
-import { identitiesOf, type House } from './joining'
+import { identitiesOf, type RoomToJoin } from './joining'
 import { keysInLock } from './keys'
-import { isStay, type MemberDetails } from './members'
+import { isValidStay, type MemberDetails } from './members'
 
 beforeEach(() => $removeUserInfo())
 
@@ -52,14 +52,18 @@ test.each([
   [{ industryType: 3 }, ['2', '3'], '3'],
   [{ industryType: 4, roomType: 1 }, ['1', '2'], '2'],
   [{ industryType: 4, roomType: 3 }, ['3'], '3'],
-])('the form for joining %j offers the identity types %j and preselects “%s”', (house, keys, first) => {
-  const identities = identitiesOf(house as House)
+])('the form for joining %j offers the identity types %j and preselects “%s”', (room, keys, preselected) => {
+  const identities = identitiesOf(room as RoomToJoin)
   expect(identities.options.map(({ key }) => key)).toEqual(keys)
-  expect(identities.first).toBe(first)
+  expect(identities.preselected).toBe(preselected)
 })
 
 test('a stay is invalid if it ends in the minute in which it begins', () => {
   const begin = '2026-03-01 09:15'
-  expect(isStay(begin, begin) || isStay(`${begin}:00`, begin) || isStay(begin, `${begin}:59`)).toBe(false)
-  expect(isStay(begin, '2026-03-01 09:16') && isStay(begin, '') && isStay('', begin)).toBe(true)
+  expect(
+    isValidStay(begin, begin) || isValidStay(`${begin}:00`, begin) || isValidStay(begin, `${begin}:59`),
+  ).toBe(false)
+  expect(isValidStay(begin, '2026-03-01 09:16') && isValidStay(begin, '') && isValidStay('', begin)).toBe(
+    true,
+  )
 })

@@ -26,7 +26,7 @@ const done = () => Response.json({ code: 0 })
 
 test('every upload contains the whole report and one file', async () => {
   replies.push(done, done)
-  expect(await sendReport('cam', report, [photo, video])).toBe('')
+  expect(await sendReport('cam', report, [photo, video])).toMatchObject({ code: 0 })
   expect(
     sent.map((form) => [form.get('handleOpinions'), form.get('handleStatus'), form.get('accessToken')]),
   ).toEqual([
@@ -48,9 +48,10 @@ test('the message names each file that failed, and a failure doesn’t stop the 
     lost,
     () => new Response('<html>'),
   )
-  expect(await sendReport('cam', report, [photo, video, photo])).toBe(
-    '第1个文件:图片过大,第2个文件:上传失败,第3个文件:服务错误',
-  )
+  expect(await sendReport('cam', report, [photo, video, photo])).toMatchObject({
+    code: 1,
+    msg: '第1个文件:图片过大,第2个文件:上传失败,第3个文件:服务错误',
+  })
 })
 
 test('the app doesn’t send the remaining files after another user has signed in', async () => {

@@ -1,6 +1,6 @@
 // Staff reports on alarms: a text and a photo, optionally with a video and a location.
-import { ask, noAnswer, sendEach } from '@/request'
-import { isReported } from './cameraAlarms'
+import { request, noAnswer, sendEach, type Answer } from '@/request'
+import { reported } from './cameraAlarms'
 
 export interface AlarmReport {
   id: string
@@ -21,14 +21,24 @@ const pause = 500
 const uploadTime = 600000
 
 /**
- * Sends the files one by one, each with the whole report. Resolves to a list of the failures, which is empty if there
- * were none, or to undefined if the user has signed out meanwhile.
+ * Sends the files one by one, each with the whole report. If any fail, `code` is 1 and `msg` lists the failures.
+ * Returns `undefined` if the user has signed out meanwhile.
  */
-export async function sendReport(kind: 'cam' | 'fire', report: AlarmReport, files: ReportFile[]) {
+export async function sendReport(
+  kind: 'cam' | 'fire',
+  report: AlarmReport,
+  files: ReportFile[],
+): Promise<Answer | undefined> {
   const path = `/${kind}AlarmEventLog/app/hande`
-  const fields = { ...report, handleStatus: isReported }
+  const fields = { ...report, handleStatus: reported }
   const options = { hasCallback: true, isShowLoading: false, timeout: uploadTime }
-  const failures = await sendEach(files, (file) => ask(path, fields, { ...options, files: [file] }), pause)
+  const failures = await sendEach(
+    files,
+    (file) => request(path, fields, { ...options, files: [file] }),
+    pause,
+  )
+  if (!failures) return
   const reasonOf = (code: number, msg: string) => (code === noAnswer ? '上传失败' : msg || '操作失败')
-  return failures?.map(({ position, code, msg }) => `第${position}个文件:${reasonOf(code, msg)}`).join()
+  const msg = failures.map((one) => `第${one.position}个文件:${reasonOf(one.code, one.msg)}`).join()
+  return { code: msg ? 1 : 0, msg, data: undefined }
 }

@@ -22,7 +22,7 @@ export function useCallPage(isLive: () => boolean) {
   void import('@/platform/videoRoom').then(({ loadRoomService }) => loadRoomService()).catch(() => {})
 }
 
-type CallState = 'rings' | 'runs' | 'over'
+type CallState = 'ringing' | 'running' | 'over'
 
 interface CallPage {
   station?: string
@@ -30,26 +30,30 @@ interface CallPage {
   state: () => CallState
   close: () => void
 }
-const standing = new Map<string, CallPage>()
+const callPages = new Map<string, CallPage>()
 
 /**
  * Keeps one page per call, although its message may arrive several times and open a page each time. The page on which
  * the user is talking stays, otherwise the latest. Also closes the pages of ended calls, so that one step back leads
  * to where the user was. A call that is still ringing counts as ended when its station rings again.
  */
-export function useOnlyPage(call: string, { devSn, createTime }: Partial<Query>, state: () => CallState) {
+export function useOnePagePerCall(
+  call: string,
+  { devSn, createTime }: Partial<Query>,
+  state: () => CallState,
+) {
   // With a time in the future, this page would close those of the station's next calls.
   const time = Math.min(Number(createTime), Date.now())
   const own: CallPage = { station: devSn, time, state, close: useClosePage() }
   const isSameStation = ({ station }: CallPage) => !!station && station === own.station
-  const others = [...standing.values()]
+  const others = [...callPages.values()]
   const isLate = others.some((page) => isSameStation(page) && page.time > own.time)
   // A page without a live call, which any link can open, must not replace one with a live call.
-  const isNone = state() === 'over' && others.some((page) => page.state() !== 'over')
-  if (isLate || isNone || standing.get(call)?.state() === 'runs') return own.close()
-  for (const [other, page] of standing)
-    if (other === call || page.state() === 'over' || (isSameStation(page) && page.state() === 'rings'))
+  const isWithoutCall = state() === 'over' && others.some((page) => page.state() !== 'over')
+  if (isLate || isWithoutCall || callPages.get(call)?.state() === 'running') return own.close()
+  for (const [other, page] of callPages)
+    if (other === call || page.state() === 'over' || (isSameStation(page) && page.state() === 'ringing'))
       page.close()
-  standing.set(call, own)
-  onUnmounted(() => standing.get(call) === own && standing.delete(call))
+  callPages.set(call, own)
+  onUnmounted(() => callPages.get(call) === own && callPages.delete(call))
 }

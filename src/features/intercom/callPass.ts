@@ -3,7 +3,7 @@ import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { base64 } from '@/platform/bytes'
 import type { RoomPass } from '@/platform/videoRoom'
-import { ask, notSignedIn, type Answer } from '@/request'
+import { request, notSignedIn, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The server's record of a room that the phone may join. */
@@ -19,8 +19,8 @@ export interface RoomAnswer {
 export type CallPass = RoomPass & Pick<RoomAnswer, 'devSn'>
 
 /** Undefined if the server refuses. The user has been told why. */
-export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<CallPass | undefined> {
-  const { code, data, msg } = await asking
+export async function passFrom(answer: Promise<Answer<RoomAnswer>>): Promise<CallPass | undefined> {
+  const { code, data, msg } = await answer
   if (code !== 0) {
     if (!msg && code !== notSignedIn) $showToast($t('call_fail', '呼叫失败'))
     return
@@ -33,14 +33,14 @@ export async function passFrom(asking: Promise<Answer<RoomAnswer>>): Promise<Cal
 export async function fetchCallPass(roomID: number, userID: string): Promise<CallPass | undefined> {
   const { callPassOperation } = uniEnvConfigParams
   if (!callPassOperation) return { roomID, userID, ...(await genTestUserSig(userID)) }
-  return passFrom(ask(callPassOperation, { roomId: roomID, userId: userID }, { isShowLoading: false }))
+  return passFrom(request(callPassOperation, { roomId: roomID, userId: userID }, { isShowLoading: false }))
 }
 
 const lifetime = 604800
 const utf8 = (text: string) => new TextEncoder().encode(text)
 
 // Writes the zlib format without compressing anything: Safari before 16.4 has no `CompressionStream`.
-function packed(text: string) {
+function toZlib(text: string) {
   const bytes = utf8(text)
   const { length } = bytes
   let [sum, sums] = [1, 0]
@@ -70,6 +70,6 @@ export async function genTestUserSig(userID: string) {
   const signature = await crypto.subtle.sign('HMAC', key, utf8(lines.join('')))
   const record = { 'TLS.ver': '2.0', ...fields, 'TLS.sig': base64(new Uint8Array(signature)) }
   const letters: Record<string, string> = { '+': '*', '/': '-', '=': '_' }
-  const userSig = base64(packed(JSON.stringify(record))).replace(/[+/=]/g, (letter) => letters[letter]!)
+  const userSig = base64(toZlib(JSON.stringify(record))).replace(/[+/=]/g, (letter) => letters[letter]!)
   return { sdkAppID, userSig }
 }

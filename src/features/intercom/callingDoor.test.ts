@@ -18,13 +18,13 @@ test.each([
 ])('the user is told that the door %s', async (_, answer, text, sounds) => {
   const playSound = vi.spyOn($sdkUtil, 'openDoorAduioPlay').mockReset()
   vi.stubGlobal('fetch', async () => answer())
-  const told: (string | undefined)[] = []
+  const toasts: (string | undefined)[] = []
   void openCallingDoor({ devSn: '1700000002', relayIndex: 2 })
   for (let time = 0; time < 3100; time += 100) {
     await vi.advanceTimersByTimeAsync(100)
-    told.push(feedback.toast?.title)
+    toasts.push(feedback.toast?.title)
   }
-  expect(told).toContain(text)
-  expect(told.includes('开门成功')).toBe(sounds === 1)
+  expect(toasts).toContain(text)
+  expect(toasts.includes('开门成功')).toBe(sounds === 1)
   expect(playSound).toHaveBeenCalledTimes(sounds)
 })

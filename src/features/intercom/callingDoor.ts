@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue'
 import { askServerToOpen } from '@/common/doors'
 import { placePath } from '@/common/format'
-import { fetchCommunityOf } from '@/common/places'
+import { fetchCommunityById } from '@/common/places'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
-import { $getUserToken, currentCommunity, type DoorRole } from '@/records'
+import { $getUserToken, currentCommunity, type Door } from '@/records'
 import { listOf, load, noAnswer, notSignedIn } from '@/request'
 
 /** The door station of a call, and the relay that opens its door. */
@@ -18,14 +18,14 @@ export interface CallingDoor {
 // Finds the door among the user's own, with the name that they know. The name in a call's message can't be trusted:
 // a stranger may have written it.
 async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingDoor | undefined> {
-  const { data } = await listOf(load<DoorRole[]>('/sqDoor/app/getAllDoorRole', {}, { hasCallback: true }))
+  const { data } = await listOf(load<Door[]>('/sqDoor/app/getAllDoorRole', {}, { hasCallback: true }))
   const own = data.find(
     (one) => String(one.devSn) === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex),
   )
   if (!own) return
-  const isHere = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
-  const found = isHere ? undefined : await fetchCommunityOf(own.communityId)
-  return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(found?.data?.name, own.doorName) }
+  const isCurrentCommunity = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
+  const community = isCurrentCommunity ? undefined : await fetchCommunityById(own.communityId)
+  return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(community?.data?.name, own.doorName) }
 }
 
 /** The door of a call. The user can open it at once; its name follows when the server has sent it. */
@@ -35,7 +35,7 @@ export function useCallingDoor({ devSn, relayIndex }: CallingDoor) {
   return door
 }
 
-const patience = 3000
+const openTimeout = 3000
 
 /** Opens the door during the call, and tells the user the result. */
 export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: CallingDoor) {
@@ -44,9 +44,9 @@ export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: C
   const tell = (text: string) =>
     $showToast(shownPage() === call || !shownPage()?.isCall ? text : `${doorName} - ${text}`)
   const isSignedIn = $getUserToken() !== ''
-  const options = { hasCallback: true, timeout: patience }
+  const options = { hasCallback: true, timeout: openTimeout }
   const { code, msg } = await askServerToOpen({ devSn, relayIndex, isShowLoad: false }, options)
-  // `ask` has just told the user to sign in again. If they tap again during the call, show the server's refusal.
+  // `request` has just told the user to sign in again. If they tap again during the call, show the server's refusal.
   if (code === notSignedIn && isSignedIn) return
   if (code !== 0)
     return tell(code === noAnswer ? $t('common.timeout', '网络超时') : msg || $t('open_fail', '开门失败'))

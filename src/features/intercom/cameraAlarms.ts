@@ -1,7 +1,7 @@
 // Alarms from the community's cameras, and how staff handle them.
 import type { Tag } from '@/components/RecordCard.vue'
 import { currentCommunity } from '@/records'
-import { ask, load, type Answer } from '@/request'
+import { request, load, type Answer } from '@/request'
 
 export interface CameraAlarm {
   id: string
@@ -24,18 +24,18 @@ export interface CameraAlarm {
   handleVideo?: string
 }
 
-export const [isNew, isTaken, isReported, isReviewed] = [1, 2, 3, 4]
+export const [unhandled, inProgress, reported, reviewed] = [1, 2, 3, 4]
 
 const states: Record<number, Tag> = {
-  [isNew]: { text: '未处理', colour: 'red' },
-  [isTaken]: { text: '处理中', colour: 'orange' },
-  [isReported]: { text: '已处理', colour: 'green' },
-  [isReviewed]: { text: '已审核', colour: 'green' },
+  [unhandled]: { text: '未处理', colour: 'red' },
+  [inProgress]: { text: '处理中', colour: 'orange' },
+  [reported]: { text: '已处理', colour: 'green' },
+  [reviewed]: { text: '已审核', colour: 'green' },
 }
 export const stateOf = ({ handleStatus }: CameraAlarm) => states[handleStatus]
 
 /** Whether staff have reported on the alarm. */
-export const hasReport = ({ handleStatus }: CameraAlarm) => [isReported, isReviewed].includes(handleStatus)
+export const hasReport = ({ handleStatus }: CameraAlarm) => [reported, reviewed].includes(handleStatus)
 
 const eventNames: Record<number, string> = {
   131329: '视频丢失报警',
@@ -87,13 +87,13 @@ const eventNames: Record<number, string> = {
 }
 export const eventName = ({ eventType }: CameraAlarm) => eventNames[eventType]
 
-/** The current community's alarms: the open ones, or all of them if `isRecord` is set. */
-export async function fetchAlarms(isRecord = false): Promise<Answer<{ list: CameraAlarm[] }>> {
+/** The current community's alarms: the open ones, or all of them with `includeHandled`. */
+export async function fetchAlarms(includeHandled = false): Promise<Answer<{ list: CameraAlarm[] }>> {
   const communityId = currentCommunity()?.id
   if (!communityId) return { code: 0, msg: '', data: { list: [] } }
   return load(
     '/camAlarmEventLog/app/list',
-    { communityId, ...(isRecord && { handleStatus: -1 }) },
+    { communityId, ...(includeHandled && { handleStatus: -1 }) },
     { method: 'POST' },
   )
 }
@@ -104,4 +104,4 @@ export const fetchAlarm = (id: string) =>
   load<CameraAlarm>('/camAlarmEventLog/app/getById', { id }, { method: 'POST' })
 
 export const takeOn = ({ id }: CameraAlarm) =>
-  ask('/camAlarmEventLog/app/hande', { id, handleStatus: isTaken }, { method: 'POST' })
+  request('/camAlarmEventLog/app/hande', { id, handleStatus: inProgress }, { method: 'POST' })

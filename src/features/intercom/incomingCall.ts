@@ -3,8 +3,8 @@ import type { Query } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import type { Call } from './useCall'
 
-/** The station that calls. */
-export interface Caller {
+/** Who is at the other end: usually a door station. */
+export interface CallPartner {
   communityName?: string
   devSn?: string
   devName?: string
@@ -21,7 +21,7 @@ const isOn = (value = '') => !/^(false|0|)$/.test(value)
 const number = (value?: string) => Number(value) || undefined
 
 // The message's settings for the user's own video and sound in a group call.
-function readGroup(query: Partial<Query>): Call['group'] {
+function readGroupMedia(query: Partial<Query>): Call['groupMedia'] {
   const facingMode = /^(false|back)$/.test(query.frontCamera ?? '') ? 'environment' : 'user'
   // Ask the camera for a wide picture: it is rotated when the phone is upright.
   const [height, width] = [number(query.videoWidth), number(query.videoHeight)].sort((a, b) => a! - b!)
@@ -49,8 +49,8 @@ export function readCall(query: Partial<Query>) {
     roomID,
     userID: userID || Date.now().toString(16),
     door: { devSn: query.devSn ?? '', relayIndex: query.relayIndex || 1 },
-    group: template === 'grid' || template === 'custom' ? readGroup(query) : undefined,
-    sends: { video: isPair || query.localVideo === 'true', audio: isPair || query.localAudio === 'true' },
+    groupMedia: template === 'grid' || template === 'custom' ? readGroupMedia(query) : undefined,
+    sentMedia: { video: isPair || query.localVideo === 'true', audio: isPair || query.localAudio === 'true' },
     /** Whether the call is too old, was answered or rejected on this phone, or never was a call. */
     isOver: () =>
       !roomID ||

@@ -1,6 +1,6 @@
 // Calls that the user starts from a scanned code or a link.
 import type { Building } from '@/common/places'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 import { passFrom } from './callPass'
 
 /** The door station whose code was scanned. */
@@ -22,7 +22,7 @@ export const fetchRoomsToCall = (buildingId: string) =>
 /** Calls a room from a station, and gets the pass with which the phone joins the call. */
 export const callRoom = ({ devSn = '', roomId = '', jsCode = '' }) =>
   passFrom(
-    ask(
+    request(
       '/accCallRecord/h5/scanCallRoom',
       { devSn, roomId, jsCode, isForceLogin: false },
       { isShowLoading: false },
@@ -30,4 +30,4 @@ export const callRoom = ({ devSn = '', roomId = '', jsCode = '' }) =>
   )
 
 export const callDesk = (communityId: string) =>
-  passFrom(ask('/devDevice/app/enterTrtcRoomByCommunityId', { communityId }, { isShowLoading: false }))
+  passFrom(request('/devDevice/app/enterTrtcRoomByCommunityId', { communityId }, { isShowLoading: false }))

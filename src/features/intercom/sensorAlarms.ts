@@ -2,7 +2,7 @@
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask } from '@/request'
+import { request } from '@/request'
 
 export interface Reading {
   propertyName?: string
@@ -55,7 +55,7 @@ export const limitsOf = ({ alarmMin, alarmMax }: Reading) =>
   `${text(alarmMin) === '' ? $t('no_data', '暂无数据') : alarmMin}-${text(alarmMax) === '' ? $t('no_data', '暂无数据') : alarmMax}`
 
 const read = <T>(operation: string, fields: Record<string, unknown>, isShowLoading = false) =>
-  ask<T>(
+  request<T>(
     `/alarmEvent/app/${operation}`,
     { communityId: currentCommunity()?.id, ...fields },
     { isShowLoading },

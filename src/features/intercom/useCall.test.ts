@@ -53,7 +53,7 @@ beforeEach(() => {
 
 const pass = { roomID: 7, sdkAppID: 1, userID: 'me', userSig: 'signature' }
 const openCall = async (given = pass) => {
-  const call = { pass: given, sends: { video: true, audio: true } }
+  const call = { pass: given, sentMedia: { video: true, audio: true } }
   const app = await openAsPage(defineComponent(() => () => h(CallRoom, { call })))
   await vi.advanceTimersByTimeAsync(0)
   return app
@@ -211,8 +211,8 @@ test('a call without a signature shows that it failed, and ends automatically', 
 })
 
 test('in a group call, two quick camera switches cancel out, and sound settings don’t unmute the user', async () => {
-  const { group } = readCall({ template: 'grid', enableAgc: 'true' })
-  const call = { pass, sends: { video: true, audio: true }, group: group! }
+  const { groupMedia } = readCall({ template: 'grid', enableAgc: 'true' })
+  const call = { pass, sentMedia: { video: true, audio: true }, groupMedia }
   const app = await openAsPage(defineComponent(() => () => h(GroupRoom, { call })))
   allow()
   await vi.advanceTimersByTimeAsync(0)

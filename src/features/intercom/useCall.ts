@@ -2,22 +2,22 @@ import { onUnmounted, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { offerSettings } from '@/common/phonePermission'
 import { onBackPress, shownPage, useClosePage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
-import { doubleTap, dropTapsOn } from '@/platform/taps'
+import { doubleTap, dropTaps } from '@/platform/taps'
 import {
   videoRoom,
   type Encoding,
   type PictureService,
   type RoomPass,
-  type Taking,
+  type MediaConstraints,
 } from '@/platform/videoRoom'
 
 export interface Call {
   /** Undefined if the phone may not join. The user has been told why. */
   pass: RoomPass | Promise<RoomPass | undefined>
   /** What the phone sends when the call starts. */
-  sends: { video: boolean; audio: boolean }
+  sentMedia: { video: boolean; audio: boolean }
   /** Only for group calls: how the user's own video and sound are recorded, sent and shown. */
-  group?: { taking: Taking; encoding: Encoding; isMirrored: boolean }
+  groupMedia?: { taking: MediaConstraints; encoding: Encoding; isMirrored: boolean }
 }
 
 // In ms. The other side also has this long to come back.
@@ -30,18 +30,18 @@ const together = 1000
 let endRunning: (() => void) | undefined
 
 /**
- * Joins the call at once. Ends it if nobody else joins or everybody else has left, and then runs `ended`. Also leaves
- * the room when the component unmounts.
+ * Joins the call at once. Ends it if nobody else joins or everybody else has left, and then runs `onCallEnd`. Also
+ * leaves the room when the component unmounts.
  */
-export function useCall({ pass, sends, group }: Call, ended: () => void) {
+export function useCall({ pass, sentMedia, groupMedia }: Call, onCallEnd: () => void) {
   const state = ref<'waiting' | 'failed' | 'crowded'>('waiting')
   // The streams of the others, by user id.
   const streams = shallowReactive(new Map<string, MediaStream>())
   // Id of the person whom the user sees and hears.
   const partner = ref<string>()
   const own = shallowRef<MediaStream>()
-  const hasMicrophone = ref(sends.audio)
-  const hasCamera = ref(sends.video)
+  const hasMicrophone = ref(sentMedia.audio)
+  const hasCamera = ref(sentMedia.video)
   const pictures = shallowRef<PictureService>({})
   const closePage = useClosePage()
   // Not `Date.now()`: the phone may adjust its clock during the call.
@@ -53,7 +53,7 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
       userJoined() {
         joinTimes.push(performance.now())
         const [first, second] = joinTimes
-        if (group || second === undefined || second - first! >= together) return
+        if (groupMedia || second === undefined || second - first! >= together) return
         state.value = 'crowded'
         setTimeout(end, 4500)
       },
@@ -72,16 +72,16 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
       own.value = stream
       if (lost) (lost === 'audio' ? hasMicrophone : hasCamera).value = false
     },
-    group?.taking,
+    groupMedia?.taking,
   )
 
   function end(delay = 0) {
     stopWaiting()
     room.leave()
-    ended()
+    onCallEnd()
     const page = shownPage()
     // The second tap of a double tap on "hang up" would press a button below, such as one that opens a door.
-    setTimeout(() => shownPage() === page && dropTapsOn(), delay)
+    setTimeout(() => shownPage() === page && dropTaps(), delay)
     closePage(delay)
   }
   // Don't leave camera and microphone on while the user is alone: anybody could join the room later.
@@ -104,10 +104,10 @@ export function useCall({ pass, sends, group }: Call, ended: () => void) {
   })
 
   async function join() {
-    const allowed = await pass
-    if (!allowed) throw new Error('no pass')
-    pictures.value = (await room.join(allowed)) ?? {}
-    if (group) pictures.value.encode?.(group.encoding)
+    const roomPass = await pass
+    if (!roomPass) throw new Error('no pass')
+    pictures.value = (await room.join(roomPass)) ?? {}
+    if (groupMedia) pictures.value.encode?.(groupMedia.encoding)
     // In a group call, `GroupSettings` does this.
     else pictures.value.beautify?.(true)
     // One after the other: the phone may drop a permission request while another one is open.

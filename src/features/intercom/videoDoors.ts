@@ -1,10 +1,10 @@
 // Doors with a station that the user can call.
 import { explain, permissionKinds, requestAndroidPermission } from '@/common/phonePermission'
 import { videoCall } from '@/common/videoCall'
-import { $platformObj, currentCommunity, type DoorRole } from '@/records'
+import { $platformObj, currentCommunity, type Door } from '@/records'
 import { load } from '@/request'
 
-export interface VideoDoor extends DoorRole {
+export interface VideoDoor extends Door {
   /** How to call the station: over the intercom (0 or absent) or in a video room (1). */
   intercomMode?: number
 }
@@ -18,7 +18,7 @@ export const callVideoDoor = (door: VideoDoor) => videoCall({ ...door, sipMode: 
 const neededToCall = ['android.permission.CAMERA', 'android.permission.RECORD_AUDIO']
 
 /** On Android, asks for the permissions that calls need. False if the user refuses one of them. */
-export async function mayCall() {
+export async function requestCallPermissions() {
   if (!$platformObj.isAndroid()) return true
   const endExplaining = explain({ title: '相机、麦克风权限说明', text: permissionKinds.record.text })
   const mayUseBoth = await requestAndroidPermission(neededToCall).then(

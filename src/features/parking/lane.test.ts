@@ -3,14 +3,14 @@ import { removeStored, store } from '@/platform/storage'
 import { noAnswer } from '@/request'
 import { startServer } from '@/test/server'
 import {
-  beginAt,
+  storeScannedLane,
   carInPark,
-  chargeSteps,
-  needsButton,
+  chargeDetails,
+  hasFeeButton,
   readLaneCode,
   scannedCarPark,
   storedFee,
-  wayOut,
+  feeButtonAction,
 } from './lane'
 
 beforeEach(() => removeStored('urlData', 'parkInfo', 'getCarOut'))
@@ -32,27 +32,30 @@ test.each([
 test('a new scan clears the previous car, and the car park if it is another one', () => {
   store('getCarOut', { carNo: '粤B12345' })
   store('parkInfo', { name: '枫林小区停车场', communityId: 201 })
-  beginAt({ communityId: '201', scene: '2' })
+  storeScannedLane({ communityId: '201', scene: '2' })
   expect(storedFee()).toBeUndefined()
   expect(scannedCarPark().name).toBe('枫林小区停车场')
-  beginAt({ communityId: '202', scene: '2' })
+  storeScannedLane({ communityId: '202', scene: '2' })
   expect(scannedCarPark()).toEqual({})
 })
 
 test.each([
   ['20.00', '15.00', '粤B12345', 'pay', true],
   ['20.00', '0.00', '粤B12345', 'settle', true],
-  ['20.00', 0, '无牌0001', 'leave', true],
-  ['0.00', '0.00', '无牌0001', 'leave', true],
+  ['20.00', 0, '无牌0001', 'openBarrier', true],
+  ['0.00', '0.00', '无牌0001', 'openBarrier', true],
   ['0.00', '0.00', '粤B12345', 'settle', false],
   ['20.00', '0.01', '无牌0001', 'pay', true],
-])('a fee of %s with %s due for %s leads to “%s”, button: %s', (parkFee, payFee, carNo, way, isOffered) => {
-  const fee = { parkFee, payFee, parkInParkRecord: { carNo } }
-  expect([wayOut(fee), needsButton(fee)]).toEqual([way, isOffered])
-})
+])(
+  'a fee of %s with %s due for %s leads to “%s”, button: %s',
+  (parkFee, payFee, carNo, action, isOffered) => {
+    const fee = { parkFee, payFee, parkInParkRecord: { carNo } }
+    expect([feeButtonAction(fee), hasFeeButton(fee)]).toEqual([action, isOffered])
+  },
+)
 
 test('the fee breakdown contains only the lines with one label and one value', () => {
-  expect(chargeSteps('免费时长：  15分钟\n合计\n每日：封顶：40元\n标准： 5元')).toEqual([
+  expect(chargeDetails('免费时长：  15分钟\n合计\n每日：封顶：40元\n标准： 5元')).toEqual([
     ['免费时长', '15分钟'],
     ['标准', ' 5元'],
   ])

@@ -5,7 +5,7 @@ import { $getURLParams } from '@/common/format'
 import type { Discount } from '@/components/CouponCard.vue'
 import { store, readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
-import { ask, isLost, type Answer, type AskOptions } from '@/request'
+import { request, isAnswerLost, type Answer, type RequestOptions } from '@/request'
 
 export interface LaneParameters {
   communityId?: string
@@ -111,6 +111,7 @@ export const business = {
   monthlyCard: 21003,
   notInside: 22001,
 }
+/** Only for answers to requests: in a lane's events, 11004 is a car that is still held. */
 export const hasEntered = (code: number | undefined) => String(code).startsWith('11')
 export const hasLeft = (code: number | undefined) => String(code).startsWith('21')
 
@@ -132,7 +133,7 @@ export function scannedCarPark(): Partial<CarPark> {
 }
 
 export const storedFee = () => readStored<ExitFee | null>('getCarOut') ?? undefined
-export const keepFee = (fee: ExitFee) => store('getCarOut', fee)
+export const storeFee = (fee: ExitFee) => store('getCarOut', fee)
 
 let scans = 0
 
@@ -140,7 +141,7 @@ let scans = 0
  * Clears the records of the last scan, with which the driver might pay for another car. The returned function tells
  * whether this is still the latest scan. Comparing lanes isn't enough: the driver may scan the same one twice.
  */
-export function beginAt(lane: LaneParameters) {
+export function storeScannedLane(lane: LaneParameters) {
   const own = ++scans
   // Don't remove these records: other browser tabs would lose theirs, too.
   store('getCarOut', null)
@@ -159,26 +160,26 @@ export function readLaneCode({ q, ...values }: Partial<Record<string, string>>):
   }
 }
 
-export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
-  ask<Lane | undefined>(
+export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, options?: RequestOptions) =>
+  request<Lane | undefined>(
     '/parkDevice/app/getById',
     { id: deviceId, communityId },
     { isShowLoading: false, ...options },
   )
 
 // If the server refuses, `data` may still describe a car. Otherwise drop it: an empty record isn't a fee.
-async function askForFee(path: string, fields: Record<string, unknown>, options?: AskOptions) {
-  const answer = await ask<ExitFee | undefined>(path, fields, { method: 'POST', ...options })
+async function askForFee(path: string, fields: Record<string, unknown>, options?: RequestOptions) {
+  const answer = await request<ExitFee | undefined>(path, fields, { method: 'POST', ...options })
   const { businessCode, parkInParkRecord } = answer.data ?? {}
   return answer.code === 0 || businessCode || parkInParkRecord ? answer : { ...answer, data: undefined }
 }
 
 export const fetchFeeByPlate = (
   fields: { carNo?: string; communityId?: string; couponIds?: string; deviceId?: string },
-  options?: AskOptions,
+  options?: RequestOptions,
 ) => askForFee('/parkInfo/app/getCarOutParkInfoByCarNo', fields, options)
 
-export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, options?: AskOptions) =>
+export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, options?: RequestOptions) =>
   askForFee('/parkInfo/app/getCarOutParkInfoByDeviceId', { communityId, deviceId }, options)
 
 /** Lets a car in. If the answer gets lost, the car park's record with the same `inTime` proves that it worked. */
@@ -190,8 +191,8 @@ export async function carInPark(fields: {
   inTime: string
   remark: string
 }): Promise<Answer<LaneReply | undefined>> {
-  const answer = await ask<LaneReply | undefined>('/parkInfo/app/carInPark', fields, { method: 'POST' })
-  if (!isLost(answer.code)) return answer
+  const answer = await request<LaneReply | undefined>('/parkInfo/app/carInPark', fields, { method: 'POST' })
+  if (!isAnswerLost(answer.code)) return answer
   const { communityId, carNo, inTime } = fields
   const { data } = await fetchFeeByPlate({ communityId, carNo }, { hasCallback: true })
   const parkInParkRecord = data?.parkInParkRecord
@@ -199,8 +200,8 @@ export async function carInPark(fields: {
   return { code: 0, msg: '', data: { businessCode: business.entered, parkInParkRecord } }
 }
 
-export const fetchSettings = (communityId = '', options?: AskOptions) =>
-  ask<ParkingSettings | undefined>(
+export const fetchSettings = (communityId = '', options?: RequestOptions) =>
+  request<ParkingSettings | undefined>(
     '/parkInfo/app/getFunctionConfigByCommunityId',
     { accessCommunityId: '', communityId },
     options,
@@ -217,21 +218,21 @@ export const plateOf = ({ carNo, parkInParkRecord }: ExitFee) => carNo || parkIn
 export const isNoCarNo = (plate: string | undefined) => !!plate?.startsWith('无')
 
 /** True for amounts like 0, "0.00" and "", but not for a missing one. */
-export const isNothing = (amount: string | number | undefined) =>
+export const isZero = (amount: string | number | undefined) =>
   amount !== undefined && amount !== null && Number(amount) === 0
 
 /** Whether the car has nothing to pay. False if the car or its fee isn't known. */
 export const owesNothing = ({ parkFee, parkInParkRecord }: ExitFee) =>
-  !!parkInParkRecord?.carNo && parkFee !== '' && isNothing(parkFee)
+  !!parkInParkRecord?.carNo && parkFee !== '' && isZero(parkFee)
 
 /** The action of the fee page's button: pay, settle a free stay, or open the barrier for a car without a plate. */
-export function wayOut({ payFee, parkInParkRecord }: ExitFee) {
-  if (!isNothing(payFee)) return 'pay'
-  return isNoCarNo(parkInParkRecord?.carNo) ? 'leave' : 'settle'
+export function feeButtonAction({ payFee, parkInParkRecord }: ExitFee) {
+  if (!isZero(payFee)) return 'pay'
+  return isNoCarNo(parkInParkRecord?.carNo) ? 'openBarrier' : 'settle'
 }
 
 /** Whether the fee page needs a button. A car with a plate and nothing to pay can simply leave. */
-export const needsButton = ({ parkFee, parkInParkRecord }: ExitFee) =>
+export const hasFeeButton = ({ parkFee, parkInParkRecord }: ExitFee) =>
   Number(parkFee) > 0 || (isNoCarNo(parkInParkRecord?.carNo) && Number(parkFee) <= 0)
 
 const textOf = (table: CodeTable, code: number | string | null | undefined) =>
@@ -240,7 +241,7 @@ export const carTypeText = (record: InParkRecord | null = {}) => textOf($carType
 export const carNoTypeText = (record: InParkRecord | null = {}) => textOf($carNoTypeList(), record?.carNoType)
 
 /** Splits the server's description of a day's charge into labels and values. Its lines look like "标准：5元". */
-export const chargeSteps = (text?: string | null) =>
+export const chargeDetails = (text?: string | null) =>
   (text ?? '')
     .replaceAll('  ', '')
     .split('\n')

@@ -2,7 +2,7 @@
 import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
-import { menuPicture, type MenuEntry } from '@/components/menu'
+import { serverMenuPicture, type MenuEntry } from '@/components/menu'
 import { $t } from '@/locale'
 import { openAddress, type PagePath } from '@/navigation'
 import { currentCommunity, type HomeRecord } from '@/records'
@@ -33,7 +33,7 @@ const toMenu = (rows: Row[]): MenuEntry[] =>
     .map(([text, icon, picture, address]) => ({
       text,
       icon,
-      picture: menuPicture(`app/${picture}.png`),
+      picture: serverMenuPicture(`app/${picture}.png`),
       onClick: () => openAddress(address),
     }))
 
@@ -58,17 +58,17 @@ export function driverMenu(home: HomeRecord) {
 
 export function operatorMenu(home: HomeRecord) {
   const communityId = currentCommunity()?.id ?? ''
-  const watches = $isPermission('park:parkRealTimeMonitoring')
-  const ordered = $isPermission('park:parkCardOrder') || $isPermission('park:parkParkingOrder')
+  const canMonitor = $isPermission('park:parkRealTimeMonitoring')
+  const canSeeOrders = $isPermission('park:parkCardOrder') || $isPermission('park:parkParkingOrder')
   // prettier-ignore
   return toMenu([
-    ['车闸助手', 'barrier', 'default/park/m_che_za', '/sub-package1/pages/brake/brake', watches],
+    ['车闸助手', 'barrier', 'default/park/m_che_za', '/sub-package1/pages/brake/brake', canMonitor],
     ['在场车辆', 'car', 'default/park/m_zai_chang_che_liang', '/sub-package1/pages/parkHelper/carIn', $isPermission('park:parkInParkRecord')],
-    ['订单管理', 'bill', 'default/park/m_ding_dan_guan_li', '/sub-package1/pages/parkHelper/manageMent', ordered],
+    ['订单管理', 'bill', 'default/park/m_ding_dan_guan_li', '/sub-package1/pages/parkHelper/manageMent', canSeeOrders],
     merchant(home),
     ['财务分析', 'chart', 'default/park/m_cai_wu_fen_xi', `/sub-package1/pages/parkHelper/financial?communityId=${communityId}`, $isPermission('park:parkFinanceReport')],
-    ['出场', 'carOut', 'default/park/m_chu_chang', '/sub-package1/pages/brake/brake-manual-entry-out?type=2', watches],
-    ['进场', 'carIn', 'default/park/m_jin_chang', '/sub-package1/pages/brake/brake-manual-entry-out?type=1', watches],
+    ['出场', 'carOut', 'default/park/m_chu_chang', '/sub-package1/pages/brake/brake-manual-entry-out?type=2', canMonitor],
+    ['进场', 'carIn', 'default/park/m_jin_chang', '/sub-package1/pages/brake/brake-manual-entry-out?type=1', canMonitor],
     ['名单管理', 'list', 'default/park/m_min_dan_guan_li', '/sub-package1/pages/parkHelper/listManagement', $isPermission('park:parkRoster')],
     ['月卡管理', 'monthCard', 'default/park/m_yue_ka_guan_li', '/sub-package1/pages/parkHelper/monthCarManagement', $isPermission('park:parkCards')],
   ])

@@ -6,7 +6,7 @@ import type { Discount } from '@/components/CouponCard.vue'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { ask, load, notSignedIn } from '@/request'
+import { request, load, notSignedIn } from '@/request'
 import type { Coupon } from './lane'
 
 export interface CouponTemplate extends Discount {
@@ -41,7 +41,7 @@ export const fetchTemplates = (currPage: number) =>
 
 /** The server may refuse without a message: the user then sees a general one. */
 export async function sendCoupon(fields: { carNo: string; num: number; templateId: string }) {
-  const answer = await ask('/prefCouponTemplate/h5/sendCoupon', fields, { method: 'POST' })
+  const answer = await request('/prefCouponTemplate/h5/sendCoupon', fields, { method: 'POST' })
   if (answer.code !== 0 && !answer.msg && answer.code !== notSignedIn)
     $showToast($t('bt_error_code-10000', '操作失败'))
   return answer
@@ -56,7 +56,7 @@ export interface CouponCode {
 }
 
 export const fetchCode = (id: string) =>
-  ask<CouponCode | undefined>('/prefCouponTemplate/app/generateQrCode', { id }, { method: 'POST' })
+  request<CouponCode | undefined>('/prefCouponTemplate/app/generateQrCode', { id }, { method: 'POST' })
 
 export const fetchIssued = (state: string, owner: string, currPage: number) =>
   load<Rows<Coupon>>(

@@ -1,8 +1,8 @@
 // The ways to end a stay: pay the fee, settle a free stay, or open the barrier.
-import { orderCall, pay } from '@/common/pay'
+import { orderFrom, pay } from '@/common/pay'
 import { useResult } from '@/components'
 import { $t } from '@/locale'
-import { ask } from '@/request'
+import { request } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import type { ExitFee, LaneReply } from './lane'
 
@@ -17,8 +17,8 @@ export function useFeePayment() {
     pay({
       payPlat: 1,
       communityId: parkInParkRecord?.communityId,
-      subject: `${parkInParkRecord?.carNo} ${parkInParkRecord?.inTime}`,
-      beforePay: orderCall(
+      paidItemId: `${parkInParkRecord?.carNo} ${parkInParkRecord?.inTime}`,
+      beforePay: orderFrom(
         path,
         {
           wxMiniAppId: uniEnvConfigParams.wxMiniAppId,
@@ -36,7 +36,7 @@ export function useFeePayment() {
 
 /** Settles a stay that costs nothing. */
 export const settleFree = ({ parkInParkRecord }: ExitFee, communityId: string, couponIds: string) =>
-  ask<LaneReply | undefined>(
+  request<LaneReply | undefined>(
     path,
     {
       accessCommunityId: '',
@@ -56,4 +56,4 @@ export const carOutPark = (fields: {
   carNoType?: string | number | null
   deviceId?: string
   communityId?: string
-}) => ask<LaneReply | undefined>('/parkInfo/app/carOutPark', fields, { method: 'POST' })
+}) => request<LaneReply | undefined>('/parkInfo/app/carOutPark', fields, { method: 'POST' })

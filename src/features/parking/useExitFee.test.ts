@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/platform/storage'
-import type { Answer, AskOptions } from '@/request'
+import type { Answer, RequestOptions } from '@/request'
 import { openAsPage } from '@/test/page'
 import type { ExitFee } from './lane'
 import { useExitFee } from './useExitFee'
@@ -10,7 +10,7 @@ import { useExitFee } from './useExitFee'
 type Reply = (answer: Partial<Answer>) => void
 const asked = vi.hoisted(() => [] as { path: string; data: Record<string, string>; reply: Reply }[])
 vi.mock('@/request', () => ({
-  ask: (path: string, data: Record<string, string>, _options?: AskOptions) =>
+  request: (path: string, data: Record<string, string>, _options?: RequestOptions) =>
     new Promise((reply) => asked.push({ path, data, reply })),
 }))
 
@@ -56,29 +56,29 @@ test('the fee shows at once, and automatic coupons don’t replace those that th
 })
 
 test('car park settings that load while the driver pays don’t change the fee', async () => {
-  expect(await stay.settled()).toBe(true)
+  expect(await stay.waitForFee()).toBe(true)
   await reply(0, { code: 0, data: { isAutoUseCoupon: 1 } })
   expect([stay.chosen.value, asked.length]).toEqual([[], 1])
 })
 
 test('the payment waits for the fee with the last chosen coupons, and ignores late answers', async () => {
   void stay.choose(['1'])
-  const waits = stay.settled()
+  const hasFee = stay.waitForFee()
   void stay.choose(['1', '2'])
   await reply(2, { code: 0, data: feeOf('12.00') })
   await reply(1, { code: 0, data: feeOf('15.00') })
-  expect(await waits).toBe(true)
+  expect(await hasFee).toBe(true)
   expect(stay.fee.value.payFee).toBe('12.00')
 })
 
 test('before the driver pays, the app asks again for a fee that failed to load', async () => {
   void stay.choose(['1'])
   await reply(1, { code: -1, data: {} })
-  const first = stay.settled()
+  const first = stay.waitForFee()
   await flushPromises()
   await reply(2, { code: -1 })
   expect(await first).toBe(false)
-  const second = stay.settled()
+  const second = stay.waitForFee()
   await flushPromises()
   await reply(3, { code: 0, data: feeOf('15.00') })
   expect(await second).toBe(true)
@@ -104,7 +104,7 @@ test('the app drops a chosen coupon that has been used elsewhere', async () => {
   await reply(1, { code: 0, data })
   await reply(2, { code: 0, data })
   expect([stay.chosen.value, asked[2]!.data.couponIds]).toEqual([['2'], '2'])
-  expect(await stay.settled()).toBe(true)
+  expect(await stay.waitForFee()).toBe(true)
 })
 
 test('chosen coupons stay when the driver looks up the same car again, but not for another car', async () => {

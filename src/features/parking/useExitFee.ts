@@ -1,11 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
-import { onPullDownRefresh, onShow, useIsOpen, useQuery } from '@/navigation'
+import { onPullDownRefresh, onShow, useIsAlive, useQuery } from '@/navigation'
 import {
   business,
   communityOf,
   fetchFeeByPlate,
   fetchSettings,
-  keepFee,
+  storeFee,
   noCarInside,
   plateOf,
   scannedLane,
@@ -28,18 +28,18 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   // The ids of the chosen coupons.
   const chosen = ref<string[]>([])
   // The chosen coupons that are still valid for this stay.
-  const helping = () => chosen.value.filter((id) => coupons.value.some(({ coupon }) => coupon.id === id))
+  const validIds = () => chosen.value.filter((id) => coupons.value.some(({ coupon }) => coupon.id === id))
   const settings = shallowRef<ParkingSettings>({})
   const minutes = computed(() => settings.value.payFreeMin ?? 15)
   const communityId = () => communityOf(fee.value, lane)
 
   let round = 0
   let hasChosen = false
-  let running: Promise<void> | undefined
+  let pendingFee: Promise<void> | undefined
   // Whether the fee on screen takes the chosen coupons into account.
-  let fits = true
+  let isFeeCurrent = true
   // Once the driver has left the page, the store may hold another car, which a late answer must not replace.
-  const isOpen = useIsOpen()
+  const isAlive = useIsAlive()
 
   async function compute(own: number) {
     const couponIds = chosen.value.join()
@@ -48,21 +48,21 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
       communityId: communityId(),
       couponIds,
     })
-    if (own !== round || !isOpen.value) return
-    running = undefined
+    if (own !== round || !isAlive.value) return
+    pendingFee = undefined
     if (onGone && (code === noCarInside || data?.businessCode === business.notInside)) return void onGone()
     if (!data) return
-    fits = true
+    isFeeCurrent = true
     fee.value = data
-    keepFee(data)
+    storeFee(data)
     // A chosen coupon may have been used elsewhere in the meantime.
-    if (helping().length < chosen.value.length) await choose(helping())
+    if (validIds().length < chosen.value.length) await choose(validIds())
   }
 
   function requery() {
-    fits = false
-    running = compute(++round)
-    return running
+    isFeeCurrent = false
+    pendingFee = compute(++round)
+    return pendingFee
   }
 
   onPullDownRefresh(requery)
@@ -70,16 +70,16 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   onShow((returns) => returns && requery())
 
   /** Waits for the fee with the chosen coupons, and retries once if that failed. False if there still is none. */
-  async function settled(): Promise<boolean> {
+  async function waitForFee(): Promise<boolean> {
     // The driver is about to pay the fee on screen: settings that load later must not change the coupons.
     hasChosen = true
-    const asked = round
-    await running
-    if (!isOpen.value) return false
+    const startRound = round
+    await pendingFee
+    if (!isAlive.value) return false
     // The driver may have changed the coupons in the meantime.
-    if (asked !== round) return settled()
-    if (!fits) await requery()
-    return fits
+    if (startRound !== round) return waitForFee()
+    if (!isFeeCurrent) await requery()
+    return isFeeCurrent
   }
 
   function choose(ids: string[]) {
@@ -89,12 +89,12 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   }
 
   /** Shows another fee, for the same or another car. The chosen coupons stay if they are valid for it. */
-  async function show(found: ExitFee) {
+  async function show(newFee: ExitFee) {
     round++
-    running = undefined
-    fits = true
-    fee.value = found
-    chosen.value = helping()
+    pendingFee = undefined
+    isFeeCurrent = true
+    fee.value = newFee
+    chosen.value = validIds()
     if (chosen.value.length) await requery()
   }
 
@@ -102,13 +102,13 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     const { code, data } = await fetchSettings(communityId(), { method: 'POST', isShowLoading: false })
     if (code !== 0 || !data) return
     settings.value = data
-    const uses = Number(data.isAutoUseCoupon)
+    const autoUse = Number(data.isAutoUseCoupon)
     // Don't replace coupons that the driver has already chosen.
-    if (hasChosen || !coupons.value.length || (uses !== 1 && uses !== 2)) return
+    if (hasChosen || !coupons.value.length || (autoUse !== 1 && autoUse !== 2)) return
     const ids = coupons.value.map(({ coupon }) => coupon.id)
-    await choose(uses === 1 ? ids.slice(0, 1) : ids)
+    await choose(autoUse === 1 ? ids.slice(0, 1) : ids)
   }
   void loadSettings()
 
-  return { lane, fee, coupons, chosen, minutes, communityId, requery, settled, choose, show }
+  return { lane, fee, coupons, chosen, minutes, communityId, requery, waitForFee, choose, show }
 }

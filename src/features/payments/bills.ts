@@ -1,7 +1,7 @@
 // Property bills of rooms.
 import { placePath } from '@/common/format'
 import type { Room } from '@/common/places'
-import { ask, load, type Answer } from '@/request'
+import { request, load, type Answer } from '@/request'
 
 /** One fee on a bill. */
 export interface BillLine {
@@ -45,7 +45,7 @@ interface BillList {
 }
 
 /** Loads the bills of a room or, without `roomId`, of all the user's rooms in the community. */
-export const fetchBills = (communityId: string, roomId?: string, currPage?: number) =>
+export const fetchOwnBills = (communityId: string, roomId?: string, currPage?: number) =>
   load<BillList>(
     '/wyLivingPaymentRecord/app/list',
     { communityId, roomId, currPage, pageSize: 200 },
@@ -53,10 +53,13 @@ export const fetchBills = (communityId: string, roomId?: string, currPage?: numb
   )
 
 /** Loads the bills of all the user's rooms, page by page, until these orders are among them. */
-export async function fetchBillsWith(orderIds: string[], communityId: string): Promise<Answer<Bill[]>> {
+export async function fetchOwnBillsUntilFound(
+  orderIds: string[],
+  communityId: string,
+): Promise<Answer<Bill[]>> {
   const bills = new Map<string, Bill>()
   for (let currPage = 1; ; currPage++) {
-    const { data, ...answer } = await fetchBills(communityId, undefined, currPage)
+    const { data, ...answer } = await fetchOwnBills(communityId, undefined, currPage)
     if (answer.code !== 0) return { ...answer, data: [] }
     const before = bills.size
     data?.list?.forEach((bill) => bills.set(String(bill.orderId), bill))
@@ -72,22 +75,22 @@ export const monthOf = ({ billDate }: { billDate?: string }) => billDate?.slice(
 
 export const fetchLines = (communityId: string, roomId: string | undefined, bill: Bill) =>
   bill.billDate
-    ? ask<BillLine[]>('/wyLivingPaymentRecord/app/getDetailByBillDateAndRoomId', {
+    ? request<BillLine[]>('/wyLivingPaymentRecord/app/getDetailByBillDateAndRoomId', {
         communityId,
         roomId,
         billDate: monthOf(bill),
       })
-    : ask<BillLine[]>('/wyLivingPaymentRecord/app/getDetailByRuleIdAndRoomId', {
+    : request<BillLine[]>('/wyLivingPaymentRecord/app/getDetailByRuleIdAndRoomId', {
         communityId,
         roomId,
         ruleId: bill.ruleId,
       })
 
 /** Loads the ids of a printed bill's lines. `link` has the values from its QR code: only the server knows them all. */
-export const fetchScannedIds = (link: Record<string, string | undefined>) =>
+export const fetchScannedLineIds = (link: Record<string, string | undefined>) =>
   load<(string | number)[] | string>('/wyLivingPaymentRecord/app/getDetailIds', link)
 
-export const fetchBillsOf = (ids: string, roomId?: string) =>
+export const fetchBillsByLineIds = (ids: string, roomId?: string) =>
   load<BillList>('/wyLivingPaymentRecord/app/getPageListByIds', { ids, roomId, pageSize: 100 })
 
 export const roomLabel = ({ communityName, buildingName, name }: Room) =>

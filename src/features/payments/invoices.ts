@@ -4,7 +4,7 @@ import type { Rows } from '@/components'
 import { $isEmpty } from '@/common/format'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export const orderTypeObj: CodeTable = {
   1: $t('payment.parking-fees', '停车费用'),
@@ -58,10 +58,10 @@ export interface InvoiceRequest {
   buyerMobile: string
 }
 
-export const requestInvoice = (request: InvoiceRequest) =>
-  ask(
+export const requestInvoice = (invoice: InvoiceRequest) =>
+  request(
     '/payInvoice/app/apply',
-    { accessCommunityId: currentCommunity()?.id ?? '', ...request },
+    { accessCommunityId: currentCommunity()?.id ?? '', ...invoice },
     { isShowLoading: false },
   )
 

@@ -1,5 +1,5 @@
 // The ad-free membership.
-import { orderCall, pay, type PayRequest } from '@/common/pay'
+import { orderFrom, pay, type PayRequest } from '@/common/pay'
 import type { Rows } from '@/components'
 import { $getUserInfo, $getUserToken, currentCommunity } from '@/records'
 import { load, type Answer } from '@/request'
@@ -34,7 +34,7 @@ export async function fetchMembership(): Promise<Answer<Membership>> {
 }
 
 /** Loads the date until which the membership would last if the user bought the package now. */
-export const fetchTerm = ({ timeType }: Package) =>
+export const fetchExpiryDate = ({ timeType }: Package) =>
   load<string>('/appMemberPackage/app/initializationValidityPeriod', { type: timeType })
 
 export interface PackageBought {
@@ -91,8 +91,8 @@ export const payPackage = (purchase: PackagePurchase, callbacks: Pick<PayRequest
     payPlat: 1,
     // The same for all packages, so that `pay` warns before a second purchase: there are no refunds, and the server may
     // take a moment to show the membership.
-    subject: 'membership',
-    beforePay: orderCall(
+    paidItemId: 'membership',
+    beforePay: orderFrom(
       '/appMemberPayRecord/app/pay',
       { ...purchase },
       { method: 'GET', noAnswerText: '充值余额网络超时' },

@@ -2,7 +2,7 @@
 import type { Rows } from '@/components'
 import { $t } from '@/locale'
 import { load } from '@/request'
-import type { BillLine } from './bills'
+import type { Bill, BillLine } from './bills'
 
 export interface PaidOrder {
   id: string
@@ -32,7 +32,7 @@ export const stateOf = ({ status }: { status?: number }) =>
   )[status as 0]
 
 /** Loads the payments for one room, or for all the user's rooms in a community. */
-export const fetchOrders = (fields: { communityId?: string; roomId?: string }, currPage: number) =>
+export const fetchOwnOrders = (fields: { communityId?: string; roomId?: string }, currPage: number) =>
   load<Rows<PaidOrder>>(
     '/wyLivingPaymentOrder/app/list',
     { ...fields, currPage, pageSize: 10 },
@@ -52,9 +52,15 @@ interface Filter {
   currPage: number
 }
 
-/** Loads the payments or the unpaid bills of the whole community. */
+/** A paid or unpaid bill. */
+export interface StaffBill extends Bill {
+  id: string
+  payTime?: string
+}
+
+/** Loads the paid or the unpaid bills of the whole community. */
 export const fetchStaffBills = (arePaid: boolean, filter: Filter) =>
-  load<Rows<PaidOrder>>(
+  load<Rows<StaffBill>>(
     arePaid ? '/wyLivingPaymentOrder/app/listByWy' : '/wyLivingPaymentRecord/app/listByWy',
     { ...filter, pageSize: 10, status: arePaid ? undefined : 0 },
     { method: 'POST' },

@@ -2,8 +2,8 @@
 import { fetchOwnRooms, type Room } from '@/common/places'
 import type { Rows } from '@/components'
 import { $getUserInfo } from '@/records'
-import { ask, load, type Answer } from '@/request'
-const rules = '/wyLivingPaymentPreDepositRuleRoomRel/app'
+import { request, load, type Answer } from '@/request'
+const rulesPath = '/wyLivingPaymentPreDepositRuleRoomRel/app'
 
 export interface Deposit {
   /** Undefined if the user has no such room. */
@@ -36,20 +36,22 @@ export interface BoundRule {
   ruleName: string
 }
 
-export interface Rule {
+export interface PreDepositRule {
   id: string
   name?: string
   label?: string
 }
 
 export const fetchBoundRules = (roomId: string, currPage: number) =>
-  load<Rows<BoundRule>>(`${rules}/getList`, { roomId, currPage, pageSize: 10 })
-export const fetchRules = (roomId: string) => ask<Rule[]>(`${rules}/getRuleList`, { roomId })
+  load<Rows<BoundRule>>(`${rulesPath}/getList`, { roomId, currPage, pageSize: 10 })
+export const fetchRules = (roomId: string) =>
+  request<PreDepositRule[]>(`${rulesPath}/getRuleList`, { roomId })
 
-export const unbindRule = (rule: BoundRule) => ask(`${rules}/unbindRule`, { ...rule }, { method: 'POST' })
+export const unbindRule = (rule: BoundRule) =>
+  request(`${rulesPath}/unbindRule`, { ...rule }, { method: 'POST' })
 export const bindRule = ({ id: roomId, communityId }: Room, ruleId: string) =>
-  ask(
-    `${rules}/bindRule`,
+  request(
+    `${rulesPath}/bindRule`,
     { roomId, ruleId, communityId, platformId: $getUserInfo()?.platformId },
     { method: 'POST' },
   )

@@ -1,6 +1,6 @@
 // Photos of faces for the doors: those of property staff, and those that staff add for a room.
 import type { Face } from '@/features/households'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 import type { Room } from './housing'
 
 /** A community where the user is property staff. */
@@ -18,12 +18,12 @@ const post = { method: 'POST' }
 
 export const fetchStaffCommunities = () => load<StaffCommunity[]>('/wyEmpProperty/app/getPropertyList')
 
-export const fetchStaffFaces = ({ communityId }: StaffCommunity) =>
+export const fetchOwnStaffFaces = ({ communityId }: StaffCommunity) =>
   load<Face[]>('/wyBioTemplate/app/getRegisteredFace', { communityId })
-export const uploadStaffFace = ({ communityId }: StaffCommunity, base64Image: string) =>
-  ask('/wyBioTemplate/app/uploadFaceImages', { communityId, base64Image }, post)
-export const deleteStaffFace = ({ id }: Face) => ask('/wyBioTemplate/app/deleteFaceImage', { id })
+export const uploadOwnStaffFace = ({ communityId }: StaffCommunity, base64Image: string) =>
+  request('/wyBioTemplate/app/uploadFaceImages', { communityId, base64Image }, post)
+export const deleteStaffFace = ({ id }: Face) => request('/wyBioTemplate/app/deleteFaceImage', { id })
 
 /** The server registers the photo as the current user's own face. */
-export const uploadRoomFace = ({ id: roomId, communityId }: Room, base64Image: string) =>
-  ask('/persBioTemplate/app/uploadFaceImages', { communityId, base64Image, roomId }, post)
+export const uploadOwnFaceForRoom = ({ id: roomId, communityId }: Room, base64Image: string) =>
+  request('/persBioTemplate/app/uploadFaceImages', { communityId, base64Image, roomId }, post)

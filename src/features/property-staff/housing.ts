@@ -36,7 +36,7 @@ export const fetchBuildings = (currPage: number) =>
   })
 
 /** The room counts of a building, by their labels. */
-export const fetchRoomCounts = (buildingId: string) =>
+export const fetchRoomCountsByState = (buildingId: string) =>
   load<Record<string, number> | null>('/sqRoom/app/statisticalByBuildingId', { buildingId })
 
 /** A row of the list: the name of a floor, or two of its rooms side by side. */

@@ -3,7 +3,7 @@ import type { ChosenPicture } from '@/common/images'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { ask, load, type Answer } from '@/request'
+import { request, load, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 const here = () => ({ communityId: currentCommunity()?.id })
 
@@ -46,7 +46,7 @@ export const identities = identityWords
   .map((value, at) => ({ key: String(at + 1), value: value as string }))
 
 /** The resident's rooms, such as "1栋101 [业主]". */
-export const roomsOf = ({ roomName }: Resident) =>
+export const roomsWithIdentity = ({ roomName }: Resident) =>
   (roomName ? roomName.split(',') : []).map((entry) => {
     const [room, identityType] = entry.split('||')
     return `${room} [${identityWords[Number(identityType)] ?? ''}]`
@@ -55,7 +55,7 @@ export const roomsOf = ({ roomName }: Resident) =>
 /** Hides the middle digits of a mobile number. */
 export const maskedPhone = (phone: string) => phone.replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
 
-export interface Household {
+export interface ResidentRecord {
   id: string
   name?: string | null
   phone?: string | null
@@ -82,7 +82,7 @@ export interface DraftRoom {
   identityType: string
 }
 
-/** The contents of the form while staff edit a household. */
+/** The contents of the form while staff edit a resident. */
 export interface Draft extends Person {
   accStartdatetime: string
   accEnddatetime: string
@@ -96,24 +96,30 @@ export interface Draft extends Person {
 export const code = (value?: number | null) =>
   value === undefined || value === null || value < 0 ? '' : String(value)
 
-export const draftOf = (household?: Household): Draft => ({
-  name: household?.name ?? '',
-  phone: household?.phone ?? '',
-  gender: code(household?.gender),
-  certType: code(household?.certType),
-  certNo: household?.certNo ?? '',
-  accStartdatetime: household?.accStartdatetime ?? '',
-  accEnddatetime: household?.accEnddatetime ?? '',
-  photos: (household?.faceImageList ?? []).map(({ faceImage }) => ({
+export const draftOf = (resident?: ResidentRecord): Draft => ({
+  name: resident?.name ?? '',
+  phone: resident?.phone ?? '',
+  gender: code(resident?.gender),
+  certType: code(resident?.certType),
+  certNo: resident?.certNo ?? '',
+  accStartdatetime: resident?.accStartdatetime ?? '',
+  accEnddatetime: resident?.accEnddatetime ?? '',
+  photos: (resident?.faceImageList ?? []).map(({ faceImage }) => ({
     imagePath: faceImage,
     imageBase64: '',
   })),
-  cards: (household?.persCardList ?? []).map(({ cardNo }) => String(cardNo ?? '')),
-  rooms: (household?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
+  cards: (resident?.persCardList ?? []).map(({ cardNo }) => String(cardNo ?? '')),
+  rooms: (resident?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
 /** Everything that lets the resident in: phone number, cards, rooms and the dates of the stay. */
-export const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatetime, phone }: Household) =>
+export const accessOf = ({
+  persCardList,
+  roomList,
+  accStartdatetime,
+  accEnddatetime,
+  phone,
+}: ResidentRecord) =>
   [
     phone,
     ...(persCardList ?? []).map(({ cardNo }) => cardNo),
@@ -128,7 +134,7 @@ export const accessOf = ({ persCardList, roomList, accStartdatetime, accEnddatet
  * Reloads the record before the form is saved. If the resident's access has changed since the form was opened, this
  * tells the user and returns false: saving would restore a card or room that somebody has removed.
  */
-export async function stillHolds<Row>(
+export async function checkAccessUnchanged<Row>(
   before: Row,
   reading: Promise<Answer<Row>>,
   access: (row: Row) => string,
@@ -141,8 +147,8 @@ export async function stillHolds<Row>(
 }
 
 /** The fields of the request. Empty ones are left out, except those that the user has just cleared. */
-export function fieldsOf(draft: Draft, household?: Household) {
-  const before = draftOf(household)
+export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
+  const before = draftOf(resident)
   const texts = (
     ['name', 'phone', 'gender', 'certType', 'certNo', 'accStartdatetime', 'accEnddatetime'] as const
   ).map((name) => [name, draft[name] || (before[name] ? '' : undefined)])
@@ -150,12 +156,12 @@ export function fieldsOf(draft: Draft, household?: Household) {
     [`sqRoomEmpRelList[${at}].roomId`, id],
     [`sqRoomEmpRelList[${at}].identityType`, identityType],
   ])
-  const removed = (household?.faceImageList ?? [])
+  const removed = (resident?.faceImageList ?? [])
     .filter(({ faceImage }) => !draft.photos.some(({ imagePath }) => imagePath === faceImage))
     .map(({ id }) => id)
   const cardNos = draft.cards.join()
   return {
-    id: household?.id,
+    id: resident?.id,
     ...Object.fromEntries([...texts, ...rooms]),
     cardNos,
     cardNoList: cardNos,
@@ -165,21 +171,22 @@ export function fieldsOf(draft: Draft, household?: Household) {
         .filter(Boolean)
         .join() || undefined,
     removeFaceImageIds: removed.join() || undefined,
-    genderName: household?.genderName ?? undefined,
-    certTypeName: household?.certTypeName ?? undefined,
-    voipAccount: household?.voipAccount ?? undefined,
-    faceImage: household?.faceImageList?.[0]?.faceImage,
+    genderName: resident?.genderName ?? undefined,
+    certTypeName: resident?.certTypeName ?? undefined,
+    voipAccount: resident?.voipAccount ?? undefined,
+    faceImage: resident?.faceImageList?.[0]?.faceImage,
   }
 }
 
-export const fetchHousehold = (id: string) =>
-  load<Household>('/persEmpHousehold/app/getById', { ...here(), id })
+export const fetchResident = (id: string) =>
+  load<ResidentRecord>('/persEmpHousehold/app/getById', { ...here(), id })
 
-export const saveHousehold = (draft: Draft, household?: Household) =>
-  ask(
-    household ? '/persEmpHousehold/app/updateById' : '/persEmpHousehold/app/add',
-    { ...here(), ...fieldsOf(draft, household) },
+export const saveResident = (draft: Draft, resident?: ResidentRecord) =>
+  request(
+    resident ? '/persEmpHousehold/app/updateById' : '/persEmpHousehold/app/add',
+    { ...here(), ...fieldsOf(draft, resident) },
     { method: 'POST' },
   )
 
-export const deleteHousehold = (id: string) => ask('/persEmpHousehold/app/delByIds', { ...here(), ids: id })
+export const deleteResident = (id: string) =>
+  request('/persEmpHousehold/app/delByIds', { ...here(), ids: id })

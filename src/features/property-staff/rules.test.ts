@@ -4,10 +4,10 @@ import { store } from '@/platform/storage'
 import { $editAppInfo } from '@/records'
 import { rowsOf, type Room } from './housing'
 import { memberFields } from './members'
-import { draftOf, fieldsOf, type Household } from './residents'
+import { draftOf, fieldsOf, type ResidentRecord } from './residents'
 import { tiles } from './workbench'
 
-const household: Household = {
+const resident: ResidentRecord = {
   id: '7',
   name: '王芳',
   phone: '13900000001',
@@ -23,8 +23,8 @@ const household: Household = {
   voipAccount: '87',
 }
 
-test('saving a household sends what staff have changed, cleared and removed', () => {
-  const draft = draftOf(household)
+test('saving a resident sends what staff have changed, cleared and removed', () => {
+  const draft = draftOf(resident)
   draft.phone = ''
   draft.photos = [draft.photos[1]!, { imagePath: 'data:new', imageBase64: 'bmV3' }]
   draft.cards.push('1002')
@@ -32,7 +32,7 @@ test('saving a household sends what staff have changed, cleared and removed', ()
     { ...draft.rooms[0]!, identityType: '1' },
     { id: '502', name: '1802', buildingId: '401', buildingName: '1栋', identityType: '3' },
   ]
-  const sent = Object.entries(fieldsOf(draft, household)).filter(([, value]) => value !== undefined)
+  const sent = Object.entries(fieldsOf(draft, resident)).filter(([, value]) => value !== undefined)
   expect(Object.fromEntries(sent)).toEqual({
     id: '7',
     name: '王芳',
@@ -49,7 +49,7 @@ test('saving a household sends what staff have changed, cleared and removed', ()
     voipAccount: '87',
     faceImage: '/a.jpg',
   })
-  expect(household.persCardList).toHaveLength(1)
+  expect(resident.persCardList).toHaveLength(1)
 })
 
 test.each([

@@ -37,20 +37,22 @@ export function tiles(): MenuEntry[] {
     .map(([text, icon, address]) => ({ text: $replaceText(text), icon, onClick: () => openAddress(address) }))
 }
 
-interface Waiting {
+interface OpenTaskCounts {
   complaintCount?: number
   goodsReleaseCount?: number
   authCount?: number
   repairsCount?: number
 }
 
-export const fetchWaiting = () =>
-  load<Waiting | null>('/sqCommunity/app/waitHandleData', { communityId: currentCommunity()?.id ?? '' })
+export const fetchOpenTaskCounts = () =>
+  load<OpenTaskCounts | null>('/sqCommunity/app/waitHandleData', {
+    communityId: currentCommunity()?.id ?? '',
+  })
 
 /** The number of open tasks, by the icon of the tile that leads to them. */
-export const badgesOf = (waiting: Waiting | null): Partial<Record<AppIconName, number>> => ({
-  suggestion: waiting?.complaintCount,
-  goods: waiting?.goodsReleaseCount,
-  certificate: waiting?.authCount,
-  repair: waiting?.repairsCount,
+export const badgesOf = (counts: OpenTaskCounts | null): Partial<Record<AppIconName, number>> => ({
+  suggestion: counts?.complaintCount,
+  goods: counts?.goodsReleaseCount,
+  certificate: counts?.authCount,
+  repair: counts?.repairsCount,
 })

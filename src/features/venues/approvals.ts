@@ -3,7 +3,7 @@ import { $getApprovalProcessType } from '@/common/codeTables'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 interface Value {
   name: string
@@ -48,23 +48,26 @@ export const stateOf = ({ status }: Process): Tag => ({
 /** The requests on which the user decides, those that they have submitted, or those of which they get a copy. */
 export type View = 'decided' | 'started' | 'copied'
 
-export interface Choice {
+export interface ProcessFilter {
   view: View
   /** Whether the user still has to decide (`active`) or has decided (`completed`). */
   taskStatus: string
   status: string
   /** The first and the last day, "YYYY-MM-DD". Empty: any day. */
-  days: string[]
+  dateRange: string[]
   name: string
 }
 
-export const fetchProcesses = ({ view, taskStatus, status, days, name }: Choice, currPage: number) =>
+export const fetchProcesses = (
+  { view, taskStatus, status, dateRange: [firstDay, lastDay], name }: ProcessFilter,
+  currPage: number,
+) =>
   load<Rows<Process>>('/sysProcess/app/listHistoricByUser', {
     currPage,
     pageSize: 10,
     status,
-    startTime: days[0] ? `${days[0]} 00:00:00` : '',
-    endTime: days[1] ? `${days[1]} 23:59:59` : '',
+    startTime: firstDay ? `${firstDay} 00:00:00` : '',
+    endTime: lastDay ? `${lastDay} 23:59:59` : '',
     name,
     taskStatus: view === 'copied' ? undefined : taskStatus,
     isStartUser: view === 'started' || undefined,
@@ -75,7 +78,7 @@ export const fetchProcess = (processId?: string) =>
   load<Process>('/sysProcess/app/getHistoricProcessById', { processId })
 
 export const decide = ({ id }: Process, approved: 0 | 1, comment: string) =>
-  ask('/sysProcess/app/completeByUser', { processInstanceId: id, approved, comment })
+  request('/sysProcess/app/completeByUser', { processInstanceId: id, approved, comment })
 
 /** The steps for people come first, then those for the server. */
 export const stepsOf = ({ elements }: Process) =>

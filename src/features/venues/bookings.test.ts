@@ -7,7 +7,7 @@ import {
   asPhotos,
   deadlineOf,
   fetchBooking,
-  sendVouchers,
+  replaceVouchers,
   timeLeft,
   vouchersOf,
   type Booking,
@@ -70,13 +70,13 @@ test('after a failed upload, the user can send that voucher again without duplic
       : fetch(address, request),
   )
   const [kept] = asPhotos(before)
-  const first = (await sendVouchers(before, [kept!, photo('new-1'), photo('new-2')]))!
-  expect(first.reasons).toEqual(['文件2:图片过大'])
+  const first = (await replaceVouchers(before, [kept!, photo('new-1'), photo('new-2')]))!
+  expect(first.failureReasons).toEqual(['文件2:图片过大'])
   expect(first.photos).toHaveLength(3)
   expect([first.photos[0], first.photos[2]]).toEqual([kept, photo('new-2')])
 
-  const second = (await sendVouchers(first.booking, first.photos))!
-  expect(second.reasons).toEqual([])
+  const second = (await replaceVouchers(first.booking, first.photos))!
+  expect(second.failureReasons).toEqual([])
   expect(uploads).toBe(3)
   const stored = unpaid.paymentVoucherImg.split(',')
   expect([stored.length, stored[0]]).toEqual([3, '/old-1.jpg'])
@@ -87,10 +87,10 @@ test('a voucher that the server refuses to remove is removed with the next attem
   unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
   const { data: before } = await fetchBooking(unpaid)
   const accept = server.refuse('uploadPaymentVoucher')
-  const first = (await sendVouchers(before, [photo('/old-1.jpg')]))!
-  expect(first.reasons).toEqual(['系统繁忙'])
+  const first = (await replaceVouchers(before, [photo('/old-1.jpg')]))!
+  expect(first.failureReasons).toEqual(['系统繁忙'])
   accept()
-  await sendVouchers(first.booking, first.photos)
+  await replaceVouchers(first.booking, first.photos)
   expect(unpaid.paymentVoucherImg).toBe('/old-1.jpg')
 })
 
@@ -98,8 +98,8 @@ test('a voucher stays in the form if the phone is offline', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   const { data: before } = await fetchBooking(unpaid)
   server.offline = true
-  const { reasons, photos } = (await sendVouchers(before, [photo('new-1')]))!
-  expect([reasons.length, photos]).toEqual([1, [photo('new-1')]])
+  const { failureReasons, photos } = (await replaceVouchers(before, [photo('new-1')]))!
+  expect([failureReasons.length, photos]).toEqual([1, [photo('new-1')]])
 })
 
 test('the app doesn’t send the remaining vouchers after another user has signed in', async () => {
@@ -109,7 +109,7 @@ test('the app doesn’t send the remaining vouchers after another user has signe
     return Response.json({ code: 0 })
   })
   vi.stubGlobal('fetch', uploads)
-  expect(await sendVouchers(booking, [photo('new-1'), photo('new-2')])).toBeUndefined()
+  expect(await replaceVouchers(booking, [photo('new-1'), photo('new-2')])).toBeUndefined()
   expect(uploads).toHaveBeenCalledOnce()
 })
 

@@ -7,7 +7,7 @@ import { $t } from '@/locale'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
-import { ask, isLost, load, sendEach, type AskOptions } from '@/request'
+import { request, isAnswerLost, load, sendEach, type RequestOptions } from '@/request'
 import { momentOf, type Span } from './venue'
 
 type Amount = string | number | null
@@ -144,15 +144,15 @@ export const fetchBookings = (ofAll: boolean, status: string, currPage: number) 
 /** If the record lacks its community, it gets the one from the request. */
 export async function fetchBooking(
   { id, communityId = '' }: { id?: number | string; communityId?: number | string },
-  options: AskOptions = quietly,
+  options: RequestOptions = quietly,
 ) {
-  const answer = await ask<Booking>(`${path}/getById`, { id, communityId }, options)
+  const answer = await request<Booking>(`${path}/getById`, { id, communityId }, options)
   if (answer.code === 0 && answer.data) answer.data.communityId ||= communityId
   return answer
 }
 
 const post = (operation: string, fields: Record<string, unknown>) =>
-  ask(`${path}/${operation}`, fields, { method: 'POST' })
+  request(`${path}/${operation}`, fields, { method: 'POST' })
 
 export const cancelBooking = ({ id, communityId = '' }: Booking, remake: string) =>
   post('cancel', { id, communityId, remake })
@@ -182,10 +182,10 @@ export const sendInspection = ({ id, communityId }: Booking, photos: ChosenPictu
     remark,
   })
 
-export const mostVouchers = 3
+export const maxVouchers = 3
 export const asPhotos = (booking: Booking): ChosenPicture[] =>
   vouchersOf(booking)
-    .slice(0, mostVouchers)
+    .slice(0, maxVouchers)
     .map((imagePath) => ({ imagePath, imageBase64: '' }))
 
 const pause = 300
@@ -193,36 +193,36 @@ const uploadTime = 60_000
 
 /**
  * Replaces the vouchers of a booking. Photos are uploaded one by one, and if one fails, the others continue. Returns
- * `undefined` if the user signs out, otherwise: `reasons`, one for each failure; `said`, the text to show after a
- * single upload or a mere removal; the current booking; and the photos to show, which are those on the server and those
- * to send again.
+ * `undefined` if the user signs out, otherwise: `failureReasons`; `message`, the text to show after a single
+ * upload or a mere removal; the current booking; and the photos to show, which are those on the server and those to send
+ * again.
  */
-export async function sendVouchers(booking: Booking, photos: readonly ChosenPicture[]) {
+export async function replaceVouchers(booking: Booking, photos: readonly ChosenPicture[]) {
   const before = vouchersOf(booking)
   const shown = photos.map(({ imagePath }) => imagePath)
   const removed = asPhotos(booking).flatMap(({ imagePath }) => (shown.includes(imagePath) ? [] : [imagePath]))
-  const fresh = photos.filter(({ imagePath }) => !before.includes(imagePath))
+  const newPhotos = photos.filter(({ imagePath }) => !before.includes(imagePath))
   const fields = {
     communityId: booking.communityId ?? '',
     recordId: booking.id,
     removeImageUrls: removed.join(),
   }
   const send = (files?: HttpFile[]) =>
-    ask(`${path}/uploadPaymentVoucher`, fields, {
+    request(`${path}/uploadPaymentVoucher`, fields, {
       method: 'POST',
       files,
       timeout: files && uploadTime,
       hasCallback: true,
     })
 
-  let said = ''
+  let message = ''
   const failures = await sendEach(
     // Without new photos, there may still be some to remove.
-    fresh.length ? fresh : [undefined],
+    newPhotos.length ? newPhotos : [undefined],
     async (photo, position) => {
       if (!photo) {
         const answer = await send()
-        said = answer.msg
+        message = answer.msg
         return answer
       }
       const file = await readPicture(photo.imagePath)
@@ -231,31 +231,31 @@ export async function sendVouchers(booking: Booking, photos: readonly ChosenPict
     pause,
   )
   if (!failures) return
-  const reasons = failures.map(({ item, position, msg }) =>
+  const failureReasons = failures.map(({ item, position, msg }) =>
     item
       ? `${$t('files', '文件')}${position}:${msg || $t('upload_failed', '上传失败')}`
       : msg || $t('operate_failed', '') || '提交失败',
   )
-  if (fresh.length === 1 && failures[0]) said = failures[0].msg || $t('upload_failed', '上传失败')
+  if (newPhotos.length === 1 && failures[0]) message = failures[0].msg || $t('upload_failed', '上传失败')
   const failed = failures.flatMap(({ item }) => item ?? [])
-  const unheard = failures.flatMap(({ item, code }) => (item && isLost(code) ? item : []))
+  const unanswered = failures.flatMap(({ item, code }) => (item && isAnswerLost(code) ? item : []))
 
   const { code, data } = await fetchBooking(booking)
   if (code !== 0 || !data)
     return {
-      reasons,
-      said,
+      failureReasons,
+      message,
       booking,
-      photos: photos.filter((one) => !fresh.includes(one) || failed.includes(one)),
+      photos: photos.filter((one) => !newPhotos.includes(one) || failed.includes(one)),
     }
   // If the server still has photos that the user has removed, don't show them again. The next attempt removes them.
-  const kept = asPhotos(data).filter(({ imagePath }) => !removed.includes(imagePath))
-  const heard = fresh.length - failed.length
-  const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - heard)
+  const remaining = asPhotos(data).filter(({ imagePath }) => !removed.includes(imagePath))
+  const confirmed = newPhotos.length - failed.length
+  const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - confirmed)
   return {
-    reasons,
-    said,
+    failureReasons,
+    message,
     booking: data,
-    photos: [...kept, ...failed.filter((one) => !unheard.slice(0, arrived).includes(one))],
+    photos: [...remaining, ...failed.filter((one) => !unanswered.slice(0, arrived).includes(one))],
   }
 }

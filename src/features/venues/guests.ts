@@ -5,7 +5,7 @@ import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { sendHttp, type Params } from '@/platform/http'
 import type { SealedNumber } from '@/platform/phoneNumber'
-import { networkText, noAnswer, type Answer } from '@/request'
+import { networkErrorText, noAnswer, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 const { appId, appSecret, baseURL, lockPasswordServer, wxMiniAppId } = uniEnvConfigParams
@@ -31,12 +31,12 @@ async function askAsGuest<Data>(
   const answer = await send<Answer<Data>>(baseURL + path, params, method)
   const isDone = answer?.code === 0
   if (isDone && isWhole(answer.data)) return answer
-  const msg = answer ? (!isDone && answer.msg) || $t('server_error', '服务错误') : networkText()
+  const msg = answer ? (!isDone && answer.msg) || $t('server_error', '服务错误') : networkErrorText()
   $showToast(msg)
   return { code: answer ? answer.code || -1 : noAnswer, msg, data: undefined as Data }
 }
 
-export const readNumber = (sealed: SealedNumber) =>
+export const fetchPhoneNumber = (sealed: SealedNumber) =>
   askAsGuest<string>(
     '/appUser/app/wxMiniGetPhone',
     { jsCode: '', ...sealed, wxMiniAppId, appId },
@@ -65,12 +65,12 @@ interface Lock {
   platDeviceStock: { devMac: string; devKey: string }
 }
 
-/** `reaches`: whether the phone connects to the lock itself, and needs the data for it. */
-export const findStay = (devSn: string, phone: string, reaches = true) =>
+/** `needsLock`: whether the phone connects to the lock itself, and needs the data for it. */
+export const fetchStay = (devSn: string, phone: string, needsLock = true) =>
   askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
     '/persEmpHousehold/app/getByPhoneAndDevSn',
     { devSn, phone, appId },
-    { method: 'GET', isWhole: (data) => data?.persEmp && (!reaches || data.devDevice?.platDeviceStock) },
+    { method: 'GET', isWhole: (data) => data?.persEmp && (!needsLock || data.devDevice?.platDeviceStock) },
   )
 
 /** The values that the registration page passes to the check-in page. */

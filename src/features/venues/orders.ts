@@ -2,7 +2,7 @@
 import type { Rows } from '@/components'
 import { load } from '@/request'
 
-export interface Order {
+export interface BookingOrder {
   id: number
   status: number
   siteName: string
@@ -13,7 +13,7 @@ export interface Order {
 }
 
 export const fetchOrders = (status: string, currPage: number) =>
-  load<Rows<Order>>('/omSiteApptOrder/app/list', { currPage, pageSize: 10, status })
+  load<Rows<BookingOrder>>('/omSiteApptOrder/app/list', { currPage, pageSize: 10, status })
 
 export const fetchOrder = (id?: string) =>
-  load<Order>('/omSiteApptOrder/app/getById', { id }, { method: 'POST' })
+  load<BookingOrder>('/omSiteApptOrder/app/getById', { id }, { method: 'POST' })

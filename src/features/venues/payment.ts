@@ -1,11 +1,11 @@
 // Payments for shared spaces: with a new booking, or later.
-import { failureText, orderCall, pay, silentEnd, type PayRequest } from '@/common/pay'
+import { failureText, orderFrom, pay, silentEnd, type PayRequest } from '@/common/pay'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $getUserInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import type { Booking } from './bookings'
-import { asRecord, wishFields, withToken, type Wish } from './venue'
+import { jsonHeader, wishFields, withToken, type Wish } from './venue'
 
 interface Order {
   /** The booking's id. */
@@ -17,26 +17,26 @@ interface Order {
 type PayOptions = Pick<PayRequest, 'communityId' | 'showPaymentFeeConfirm' | 'onUnknownResult'>
 
 interface OrderOptions extends PayOptions {
-  subject?: string
+  paidItemId?: string
   header?: Record<string, string>
   onOrdered?: (order: Order) => void
 }
 
 // Identifies a booking for `pay`. The community is left out, as not every page knows it.
-const subjectOf = (id: number | string) => `/omSiteApptRecord/app ${id}`
+const paidItemIdOf = (id: number | string) => `/omSiteApptRecord/app ${id}`
 
 // Makes an order and takes the payment. Returns whether everything is paid.
 async function payOrder(
   path: string,
   fields: Record<string, unknown>,
-  { subject = JSON.stringify(fields), header, onOrdered, ...options }: OrderOptions,
+  { paidItemId = JSON.stringify(fields), header, onOrdered, ...options }: OrderOptions,
 ) {
   let isPaid = false
   await pay({
     ...options,
-    subject,
+    paidItemId,
     payPlat: 1,
-    beforePay(jsCode, payPlat, { supportPay, alsoPays }) {
+    beforePay(jsCode, payPlat, { supportPay, addPaidItemId }) {
       const order = {
         ...fields,
         openId: $getUserInfo()?.wxMiniOpenId ?? '',
@@ -44,12 +44,12 @@ async function payOrder(
         payMode: 5,
         payType: supportPay,
       }
-      return orderCall<Order>(path, order, {
+      return orderFrom<Order>(path, order, {
         header,
         noAnswerText: '充值余额网络超时',
         onOrdered(answer) {
           onOrdered?.(answer)
-          if (answer.recordId) alsoPays?.(subjectOf(answer.recordId))
+          if (answer.recordId) addPaidItemId?.(paidItemIdOf(answer.recordId))
           isPaid = ['0', '0.00'].includes(String(answer.payFee))
           if (isPaid) throw silentEnd
         },
@@ -68,7 +68,7 @@ export const payBooking = ({ id, communityId = '' }: Booking, options: PayOption
   payOrder(
     '/omSiteApptRecord/app/payOmSiteByRecordId',
     { recordId: id, communityId },
-    { ...options, communityId, subject: subjectOf(id) },
+    { ...options, communityId, paidItemId: paidItemIdOf(id) },
   )
 
 /** Books a space and pays for it. `onOrdered` receives the booking, which exists even if the user doesn't pay. */
@@ -79,5 +79,5 @@ export const bookVenue = (
   payOrder(
     withToken('/omSite/app/payOmSiteAndServiceAppt'),
     { ...wishFields(wish), endTime: wish.endTime, remark: wish.remark },
-    { ...options, header: asRecord },
+    { ...options, header: jsonHeader },
   )

@@ -1,10 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { badgeOf, daysOf, fixedSlots, freeSlots, hoursOf, isTaken, spanOf, spanText } from './slots'
+import {
+  badgeOf,
+  daysOf,
+  fixedSlots,
+  halfHourSlots,
+  next24Hours,
+  isBooked,
+  spanToBook,
+  spanText,
+} from './slots'
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-const times = (day: string) => freeSlots(day, []).map(({ begin }) => begin)
+const times = (day: string) => halfHourSlots(day, []).map(({ begin }) => begin)
 
 test.each([
   ['10:17', 28, '10:17', '10:30'],
@@ -17,9 +26,9 @@ test.each([
   expect(times('2026-03-06')).toHaveLength(48)
 })
 
-test('a booking can’t start within a taken time, including its last minute', () => {
-  const taken = [{ startTime: '2026-03-06 10:00:00', endTime: '2026-03-06 11:00:00' }]
-  const blocked = freeSlots('2026-03-06', taken).filter(({ isFree }) => !isFree)
+test('a booking can’t start within a booked time, including its last minute', () => {
+  const bookedTimes = [{ startTime: '2026-03-06 10:00:00', endTime: '2026-03-06 11:00:00' }]
+  const blocked = halfHourSlots('2026-03-06', bookedTimes).filter(({ isBookable }) => !isBookable)
   expect(blocked.map(({ begin }) => begin)).toEqual(['10:00', '10:30', '11:00'])
 })
 
@@ -33,8 +42,8 @@ test('each day lists its own periods, and the user can choose only the available
   ]
   expect(daysOf(periods)).toEqual(['2026-03-05', '2026-03-06', '2026-03-07'])
   expect(fixedSlots(periods, '2026-03-06')).toMatchObject([
-    { begin: '09:00', end: '12:00', isFree: false },
-    { begin: '22:00', end: '02:00', isFree: true },
+    { begin: '09:00', end: '12:00', isBookable: false },
+    { begin: '22:00', end: '02:00', isBookable: true },
   ])
 })
 
@@ -51,7 +60,7 @@ test.each([
   ['a free start time for the chosen duration', { begin: '23:30' }, '03-06 23:30~次日00:30'],
   ['more than a day', { begin: '23:30' }, '03-06 23:30~03-08 01:30', 26 * 60],
 ])('the user books %s', (_, slot, text, minutes = 60) => {
-  expect(spanText(spanOf('2026-03-06', { isFree: true, ...slot }, minutes))).toBe(text)
+  expect(spanText(spanToBook('2026-03-06', { isBookable: true, ...slot }, minutes))).toBe(text)
 })
 
 test.each([
@@ -64,17 +73,20 @@ test.each([
   ['', undefined],
   [null, undefined],
 ])('a discount of %s reads %s', (discountRate, text) => {
-  expect(badgeOf({ begin: '', isFree: true, discountRate })).toBe(text)
+  expect(badgeOf({ begin: '', isBookable: true, discountRate })).toBe(text)
 })
 
-test('today’s bar runs from the current hour into the next day, and marks the taken hours', () => {
+test('today’s bar runs from the current hour into the next day, and marks the booked hours', () => {
   vi.setSystemTime(new Date('2026-03-31T15:20:00'))
-  const hours = hoursOf('2026-03-31')
+  const hours = next24Hours('2026-03-31')
   expect([hours[0], hours[23]]).toEqual(['2026-03-31 15:00', '2026-04-01 14:00'])
-  const taken = [
+  const bookedTimes = [
     { startTime: '2026-04-01 10:00:00', endTime: '2026-04-01 11:00:00' },
     { startTime: '2026-04-01 12:30:00', endTime: '2026-04-01 12:45:00' },
   ]
-  expect(hours.filter((hour) => isTaken(hour, taken))).toEqual(['2026-04-01 10:00', '2026-04-01 11:00'])
-  expect(hours.some((hour) => isTaken(hour, null))).toBe(false)
+  expect(hours.filter((hour) => isBooked(hour, bookedTimes))).toEqual([
+    '2026-04-01 10:00',
+    '2026-04-01 11:00',
+  ])
+  expect(hours.some((hour) => isBooked(hour, null))).toBe(false)
 })

@@ -7,7 +7,7 @@ export interface Slot {
   begin: string
   /** Undefined if the user chooses the duration, or the server sends no end. */
   end?: string
-  isFree: boolean
+  isBookable: boolean
   type?: string
   title?: string
   discountRate?: Period['discountRate']
@@ -53,7 +53,7 @@ export const fixedSlots = (periods: readonly Period[], day: string): Slot[] =>
     .map(({ startTime, endTime, type, title, discountRate }) => ({
       begin: timeIn(startTime),
       end: timeIn(endTime),
-      isFree: type === 'ABLE',
+      isBookable: type === 'ABLE',
       type,
       title,
       discountRate,
@@ -66,21 +66,21 @@ const halfHours = Array.from({ length: 48 }, (_, at) => {
 })
 
 /** The slots of a space without fixed periods: the current time and every later half hour of the day. */
-export function freeSlots(day: string, taken: readonly Span[]): Slot[] {
+export function halfHourSlots(day: string, bookedTimes: readonly Span[]): Slot[] {
   const now = new Date()
   const starts =
     day === dayOf(now) ? [timeOf(now), ...halfHours.filter((time) => time > timeOf(now))] : halfHours
   return starts.map((begin) => {
     const start = `${day} ${begin}`
-    const isTaken = taken.some(
+    const isBooked = bookedTimes.some(
       ({ startTime, endTime }) => startTime?.slice(0, 16) <= start && start <= endTime?.slice(0, 16),
     )
-    return { begin, isFree: !isTaken }
+    return { begin, isBookable: !isBooked }
   })
 }
 
 /** The time that a slot books: all of it if it has a title, otherwise `minutes` from its start. */
-export function spanOf(day: string, { begin, end, title }: Slot, minutes: number): Span {
+export function spanToBook(day: string, { begin, end, title }: Slot, minutes: number): Span {
   const start = momentOf(`${day} ${begin}`)
   let finish = start + minutes * 60_000
   if (title && end) {
@@ -108,8 +108,8 @@ export function spanText({ startTime, endTime }: Span) {
   return `${startTime.slice(5, 16)}~${last === dayIn(startTime) ? '' : day}${timeIn(endTime)}`
 }
 
-export function slotState({ isFree, type }: Slot) {
-  if (isFree) return $t('bookable', '可预约')
+export function slotState({ isBookable, type }: Slot) {
+  if (isBookable) return $t('bookable', '可预约')
   if (type === 'NON_OPERATING') return $t('non_operating', '非营业')
   return type === 'NON_OPEN' ? $t('non_open', '未开放') : $t('fully_booked', '已约满')
 }
@@ -124,7 +124,7 @@ export function badgeOf({ discountRate }: Slot) {
 }
 
 /** The 24 hours that the bar of a day shows. Today's bar starts with the current hour. */
-export function hoursOf(day: string) {
+export function next24Hours(day: string) {
   const now = new Date()
   const first = day === dayOf(now) ? now.getHours() : 0
   const [year, month, date] = day.split('-').map(Number) as [number, number, number]
@@ -133,5 +133,7 @@ export function hoursOf(day: string) {
   )
 }
 
-export const isTaken = (hour: string, taken?: readonly Span[] | null) =>
-  taken?.some(({ startTime, endTime }) => startTime?.slice(0, 16) <= hour && hour <= endTime?.slice(0, 16))
+export const isBooked = (hour: string, bookedTimes?: readonly Span[] | null) =>
+  bookedTimes?.some(
+    ({ startTime, endTime }) => startTime?.slice(0, 16) <= hour && hour <= endTime?.slice(0, 16),
+  )

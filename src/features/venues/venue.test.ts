@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountText, openedVenue, periodsOf, venueIdOf } from './venue'
+import { amountTextInRange, openedVenue, periodsOf, venueIdOf } from './venue'
 
 test.each([
   ['1024', '1024'],
@@ -39,7 +39,7 @@ test.each([
   ['', undefined],
   [null, undefined],
 ])('the amount %s reads %s', (value, text) => {
-  expect(amountText(value)).toBe(text)
+  expect(amountTextInRange(value)).toBe(text)
 })
 
 test('a space uses its own periods, else the common ones, and none if users choose any time', () => {

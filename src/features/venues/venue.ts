@@ -6,7 +6,6 @@ import type { Discount } from '@/components/CouponCard.vue'
 import { readAddress, readRecord, type Query } from '@/navigation'
 import { $getUserToken, currentCommunity } from '@/records'
 import { listOf, load, type Answer } from '@/request'
-import { uniEnvConfigParams } from '@/settings'
 
 type Amount = string | number | null
 
@@ -51,13 +50,10 @@ export interface Venue {
   omSiteApptConfig?: BookingConfig
 }
 
-export const noPicture = `${uniEnvConfigParams.fileServer}/app/file/no-picture.png`
-export const picturesOf = (addresses?: string | null) => addresses || noPicture
-
 const mostShown = 9999
 
 /** An amount from 0 to 9999 with the currency sign, otherwise `undefined`. */
-export function amountText(value: unknown, sign = $getCurrencySymbol()) {
+export function amountTextInRange(value: unknown, sign = $getCurrencySymbol()) {
   const isGiven = value !== undefined && value !== null && value !== ''
   const amount = Number(value)
   return isGiven && amount >= 0 && amount <= mostShown ? `${sign}${(value as Amount) || '0.00'}` : undefined
@@ -69,8 +65,8 @@ export const hasPeriods = ({ omSiteApptConfig }: Venue) =>
 
 export function periodsOf(venue: Venue): Period[] {
   if (!hasPeriods(venue)) return []
-  const given = venue.ableApptTime?.length ? venue.ableApptTime : venue.omSiteApptConfig?.ableApptTime
-  return Array.isArray(given) ? given : []
+  const periods = venue.ableApptTime?.length ? venue.ableApptTime : venue.omSiteApptConfig?.ableApptTime
+  return Array.isArray(periods) ? periods : []
 }
 
 /** Reads the id from a space's code: decimal digits, or hexadecimal bytes from the lowest, ignoring the last one. */
@@ -115,7 +111,7 @@ export const fetchVenue = (id: number | string) =>
   load<Venue>('/omSite/web/getById', { id }, { method: 'POST' })
 
 /** When a space without fixed periods is booked. The server sends records or pairs of times. */
-export async function fetchTaken(siteId: number): Promise<Answer<Span[]>> {
+export async function fetchBookedTimes(siteId: number): Promise<Answer<Span[]>> {
   const answer = await listOf(
     load<(Span | [start: string, end: string])[]>(
       '/omSite/app/getCantApptTime',
@@ -154,6 +150,7 @@ export interface Coupon extends Discount {
 
 export const isUsable = ({ isInvaild, isUsable }: Coupon) => Number(isInvaild) !== 1 && isUsable !== 0
 
+/** Also loads coupons that the user can't choose: see `isUsable`. */
 export const fetchCoupons = (siteId: string) =>
   load<{ list?: Coupon[]; totalCount?: number }>('/prefCoupon/app/listOmSite', {
     siteId,
@@ -177,7 +174,7 @@ export interface Quote {
 }
 
 /** For the two requests that send JSON. The server reads their access token from the address. */
-export const asRecord = { 'content-type': 'application/json' }
+export const jsonHeader = { 'content-type': 'application/json' }
 export const withToken = (path: string) => `${path}?accessToken=${encodeURIComponent($getUserToken())}`
 
 export const wishFields = ({ siteId, couponIds, products, startTime }: Wish) => ({
@@ -197,5 +194,5 @@ export const fetchQuote = (wish: Wish) =>
   load<Quote>(
     withToken('/omSite/app/getOmSiteAndServiceInfo'),
     { ...wishFields(wish), apptMin: wish.endTime ? minutesOf(wish as Span) : 0 },
-    { method: 'POST', header: asRecord },
+    { method: 'POST', header: jsonHeader },
   )

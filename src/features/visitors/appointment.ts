@@ -1,6 +1,6 @@
 // The form with which a visitor asks for a visit. Each community decides which fields it has; only these are checked.
 import { ref } from 'vue'
-import { pattern } from '@/common/format'
+import { minuteText } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
 import { $compressImage, $getImageSizeByBase64, type ChosenPicture } from '@/common/images'
@@ -10,7 +10,7 @@ import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { $platformObj, markUser } from '@/records'
-import { ask, load, onSignInExpired } from '@/request'
+import { request, load, onSignInExpired } from '@/request'
 import { readFlags, type Flags } from './visits'
 
 const fromVisitors = { isForceLogin: false }
@@ -82,8 +82,7 @@ export interface Appointment {
   end: string
 }
 
-const later = (hours: number, from = new Date()) =>
-  pattern(new Date(from.getTime() + hours * 3_600_000), 'yyyy-MM-dd HH:mm')
+const later = (hours: number, from = new Date()) => minuteText(from.getTime() + hours * 3_600_000)
 const endOfDay = (day: string) => `${day.slice(0, 10)} 23:59`
 
 /** From now until the end of the day. */
@@ -107,7 +106,7 @@ export const emptyAppointment = (): Appointment => ({
 })
 
 /** In this one community, the times are fixed: from now until its offices close. */
-export const keepsOfficeHours = ({ id }: Partial<VisitedCommunity>) => String(id) === '39000'
+export const hasFixedVisitTimes = ({ id }: Partial<VisitedCommunity>) => String(id) === '39000'
 
 const officePark = 4
 const staff = 2
@@ -172,7 +171,7 @@ export function offerOf(
 }
 
 /** Clears the fields that the form doesn't show, as they may hold earlier input. */
-export const offeredOf = (appointment: Appointment, offer: Offer): Appointment => ({
+export const withoutHiddenFields = (appointment: Appointment, offer: Offer): Appointment => ({
   ...appointment,
   person: {
     ...appointment.person,
@@ -209,15 +208,19 @@ export function appointmentChecks(
   const { person, photos, carNumber } = appointment
   const { required } = offer
   const isMainland = $platformObj.isCN()
-  const wants = (field: string, offered: unknown, value: unknown) => value || !offered || !required[field]
+  // Also true for a field that is hidden or optional.
+  const isFilled = (field: string, isShown: unknown, value: unknown) => value || !isShown || !required[field]
   return [
-    [wants('faceFileBase64', offer.photo, photos.length), $t('vis.upload-toast', '请上传人脸照片')],
-    [wants('carNo', offer.plate, carNumber), $t('vis.coupon-placeholder', '请输入车牌号码')],
+    [isFilled('faceFileBase64', offer.photo, photos.length), $t('vis.upload-toast', '请上传人脸照片')],
+    [isFilled('carNo', offer.plate, carNumber), $t('vis.coupon-placeholder', '请输入车牌号码')],
     [!offer.photoOrPlate || photos.length || carNumber, '请上传人脸图片或者填写车牌号码'],
     [person.name.trim() || !offer.name, $t('name_placeholder', '请输入姓名')],
     [person.phone, $t('mobile.phone-placeholder', '请输入手机号码')],
     [!isMainland || $checkPhoneNumber(person.phone), $t('correct_phone', '请输入正确手机号')],
-    [wants('certNo', offer.certNo, person.certNo.trim()), $t('house.cert-num-placeholder', '请输入身份证号')],
+    [
+      isFilled('certNo', offer.certNo, person.certNo.trim()),
+      $t('house.cert-num-placeholder', '请输入身份证号'),
+    ],
     [
       !required.certNo || !offer.certNo || isCertificateNumber(person.certNo.trim(), person.certType),
       $t('correct_id', '请输入正确的身份证号'),
@@ -226,16 +229,16 @@ export function appointmentChecks(
     [id, '请选择项目'],
     [!offer.isOfficePark || appointment.visEmpType, '请选择访客人员类型'],
     [
-      wants('visitedEmp', offer.person, appointment.visitedEmp.trim()),
+      isFilled('visitedEmp', offer.person, appointment.visitedEmp.trim()),
       $t('vis.name-placeholder', '请输入被访人姓名'),
     ],
     [
       offer.person !== 'byPhone' || appointment.visitedPhone,
       $t('vis.phone-placeholder', '请输入被访人手机号'),
     ],
-    [wants('roomId', offer.room, appointment.roomId), industryType === 5 ? '请选择部门' : '请选择区域'],
+    [isFilled('roomId', offer.room, appointment.roomId), industryType === 5 ? '请选择部门' : '请选择区域'],
     [
-      wants('visitReason', offer.reason, appointment.visitReason.trim()),
+      isFilled('visitReason', offer.reason, appointment.visitReason.trim()),
       $t('vis.please-input', '请输入办理事项'),
     ],
     [
@@ -250,15 +253,15 @@ export function appointmentChecks(
  * further taps during the look-up.
  */
 export function useConfirm(lookUp: () => Promise<boolean | void>, submit: () => Promise<void>) {
-  const looksUp = ref(false)
+  const isLookingUp = ref(false)
   async function confirm() {
-    if (looksUp.value) return
-    looksUp.value = true
+    if (isLookingUp.value) return
+    isLookingUp.value = true
     const isReady = (await lookUp()) !== false
-    looksUp.value = false
+    isLookingUp.value = false
     if (isReady) await submit()
   }
-  return { looksUp, confirm }
+  return { isLookingUp, confirm }
 }
 
 /** Sends the request of either form. */
@@ -273,7 +276,7 @@ export async function sendAppointment(
   if (photo && !face) return
   // Links the request to the visitor's chat account, where they find it again. Not required for sending it.
   const jsCode = await chatSignInCode().catch(() => '')
-  return ask(
+  return request(
     '/visEmpVisitor/h5/add',
     {
       ...codes,
@@ -294,37 +297,37 @@ export async function sendAppointment(
   )
 }
 
-const parkedKeys = ['visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex'] as const
-// The part of the kept input that doesn't go into the address of the reopened form.
-let kept: Partial<Appointment> | undefined
+const draftKeys = ['visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex'] as const
+// The part of the draft that doesn't go into the address of the reopened form.
+let storedDraft: Partial<Appointment> | undefined
 let isTheirs = markUser()
 
-/** Keeps the visitor's input while they choose a community: the form is then reopened from scratch. */
-export function parkAppointment({ person, ...rest }: Appointment) {
+/** Stores the visitor's input while they choose a community: the form is then reopened from scratch. */
+export function saveDraft({ person, ...rest }: Appointment) {
   const { name, phone, gender, certNo, certType } = person
   const values = [name, phone, gender, certNo, certType]
-  parkedKeys.forEach((key, at) => store(key, values[at]))
+  draftKeys.forEach((key, at) => store(key, values[at]))
   const { photos, carNumber, visEmpType, remark, visitReason, start, end } = rest
   isTheirs = markUser()
-  kept = { photos, carNumber, visEmpType, remark, visitReason, start, end }
+  storedDraft = { photos, carNumber, visEmpType, remark, visitReason, start, end }
 }
 
-/** The part of the kept input that goes into the address of the reopened form. */
-export const parkedValues = () =>
-  Object.fromEntries(parkedKeys.map((key) => [key, readStored<string>(key) ?? '']))
+/** The part of the draft that goes into the address of the reopened form. */
+export const draftQuery = () =>
+  Object.fromEntries(draftKeys.map((key) => [key, readStored<string>(key) ?? '']))
 
-/** Deletes all the kept input, and returns the part that isn't in the address of the reopened form. */
-export function takeParked() {
-  removeStored(...parkedKeys)
-  const taken = isTheirs() ? kept : undefined
-  kept = undefined
-  return taken
+/** Deletes the draft, and returns the part that isn't in the address of the reopened form. */
+export function takeDraft() {
+  removeStored(...draftKeys)
+  const draft = isTheirs() ? storedDraft : undefined
+  storedDraft = undefined
+  return draft
 }
 
-onSignInExpired(() => void takeParked())
+onSignInExpired(() => void takeDraft())
 
-/** Reads the kept input from the address of the reopened form. */
-export const readParked = (query: Partial<Record<(typeof parkedKeys)[number], string>>) => ({
+/** Reads the other part of the draft from the address of the reopened form. */
+export const readDraftPerson = (query: Partial<Record<(typeof draftKeys)[number], string>>) => ({
   name: query.visName ?? '',
   phone: query.visPhone ?? '',
   gender: query.visGender ?? '',

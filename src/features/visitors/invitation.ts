@@ -1,14 +1,14 @@
 // The form with which a resident invites a visitor.
 import { watch } from 'vue'
-import { pattern, placePath, spanText } from '@/common/format'
-import { fetchCommunityOf, fetchOwnRooms } from '@/common/places'
+import { durationText, minuteText, placePath } from '@/common/format'
+import { fetchCommunityById, fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import type { Check } from '@/components'
 import { $t, currentLocale } from '@/locale'
 import { $showToast, onShow } from '@/navigation'
-import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type DoorRole } from '@/records'
-import { ask, load } from '@/request'
-import { countText, readFlags, type Flags, type Visit } from './visits'
+import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type Door } from '@/records'
+import { request, load } from '@/request'
+import { usageLimitText, readFlags, type Flags, type Visit } from './visits'
 
 /** The place to visit: a room, or doors, whose serials are joined with ",". */
 export interface Place {
@@ -19,16 +19,15 @@ export interface Place {
 }
 
 /** The doors that the user may open. */
-export const fetchOwnDoors = (communityId: string) =>
-  load<DoorRole[]>('/sqDoor/app/getDoorRole', { communityId })
+export const fetchOwnDoors = (communityId: string) => load<Door[]>('/sqDoor/app/getDoorRole', { communityId })
 
 /**
  * Finds the place that a link names by ids among the user's own rooms or doors. Its name includes the community if that
  * isn't the current one.
  */
 export async function findPlace({ communityId = '', roomId, devSn = '' }: Partial<Place>) {
-  const isHere = String(communityId) === String(currentCommunity()?.id)
-  const community = isHere ? '' : (await fetchCommunityOf(communityId)).data?.name
+  const isCurrentCommunity = String(communityId) === String(currentCommunity()?.id)
+  const community = isCurrentCommunity ? '' : (await fetchCommunityById(communityId)).data?.name
   if (community === undefined) return
   if (roomId) {
     const { data } = await fetchOwnRooms(communityId)
@@ -60,11 +59,10 @@ export interface Invitation {
 }
 
 const usualLength = 2 * 3_600_000
-const minuteText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
 const usualEnd = (start: string) => minuteText(seconds(start) * 1000 + usualLength)
 
 /** From now on for two hours. */
-export function nextHours() {
+export function nextTwoHours() {
   const start = minuteText(Date.now())
   return { start, end: usualEnd(start) }
 }
@@ -73,26 +71,26 @@ export function nextHours() {
  * Updates the times of a form that may stay open for hours. Whenever the page shows, the visit starts now if the user
  * hasn't chosen other times, or if the chosen ones are over. The returned function does the same at once.
  */
-export function useTimesAhead(
+export function useTimesRefresh(
   form: Pick<Invitation, 'start' | 'end'>,
-  usual = nextHours,
+  usual = nextTwoHours,
   end = () => form.end,
 ) {
-  let given = usual()
-  function keepAhead() {
+  let suggested = usual()
+  function refreshTimes() {
     const times = usual()
-    const isChosen = form.start !== given.start || form.end !== given.end
-    if (!isChosen || end() <= times.start) Object.assign(form, (given = times))
+    const isChosen = form.start !== suggested.start || form.end !== suggested.end
+    if (!isChosen || end() <= times.start) Object.assign(form, (suggested = times))
   }
-  onShow(keepAhead)
-  return keepAhead
+  onShow(refreshTimes)
+  return refreshTimes
 }
 
 export interface InvitationRules {
   required: Flags
   hidden: Flags
   /** 0: a plate, if `required` says so. 1: either a photo of the face or a plate. */
-  mode?: number
+  visRegisterMode?: number
 }
 
 /** Which fields the community requires, and which it hides. */
@@ -101,7 +99,7 @@ export function invitationRules(): InvitationRules {
   return {
     required: { roomId: true, certNo: true, carNo: false, ...readFlags(home?.visFieldCtrlDto) },
     hidden: readFlags(home?.visFieldHideCtrlDto),
-    mode: home?.functionConfig?.visRegisterMode as number | undefined,
+    visRegisterMode: home?.functionConfig?.visRegisterMode as number | undefined,
   }
 }
 
@@ -123,8 +121,8 @@ export function passLimits() {
     longest: Number(longest?.key) || 0,
     longestText: currentLocale().startsWith('zh')
       ? longest?.value && `（${longest.value}）`
-      : spanText({ hour: Number(longest?.key) / 3600 }) || longest?.value,
-    counts: counts.map((count) => ({ key: String(count), value: countText(count) })),
+      : durationText({ hour: Number(longest?.key) / 3600 }) || longest?.value,
+    counts: counts.map((count) => ({ key: String(count), value: usageLimitText(count) })),
   }
 }
 
@@ -140,7 +138,7 @@ export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, l
  * Whenever the times of the visit are invalid, sets the end to two hours after the start. The user is told why, unless
  * they have only changed the start.
  */
-export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
+export function usePeriodCorrection(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
   watch(
     () => form.start,
     (start) => {
@@ -148,7 +146,7 @@ export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) 
     },
     { flush: 'sync' },
   )
-  function refusesPeriod(longest?: number) {
+  function correctPeriod(longest?: number) {
     const fault = periodFault(form, longest)
     if (!fault) return false
     form.end = usualEnd(form.start)
@@ -157,14 +155,14 @@ export function usePeriod(form: Pick<Invitation, 'start' | 'end'>, longest = 0) 
   }
   function pickEnd(end: string) {
     form.end = end
-    refusesPeriod(longest)
+    correctPeriod(longest)
   }
-  return { refusesPeriod: () => refusesPeriod(), pickEnd }
+  return { correctPeriod: () => correctPeriod(), pickEnd }
 }
 
 export function invitationChecks(
   { place, phone, certNo, carNumber, faceFileBase64 }: Invitation,
-  { required, hidden, mode }: InvitationRules,
+  { required, hidden, visRegisterMode }: InvitationRules,
 ): Check[] {
   const wantsCertNo = required.certNo && !hidden.certNo
   const isMainland = $platformObj.isCN()
@@ -173,13 +171,13 @@ export function invitationChecks(
     [!phone || !isMainland || $checkPhoneNumber(phone), $t('correct_phone', '请输入正确手机号')],
     [certNo || !wantsCertNo, $t('house.cert-num-placeholder', '请输入身份证号')],
     [!wantsCertNo || $checkIDNumber(certNo), $t('correct_id', '请输入正确的身份证号')],
-    [carNumber || mode !== 0 || !required.carNo, $t('vis.coupon-placeholder', '请输入车牌号码')],
-    [carNumber || faceFileBase64 || mode !== 1, '请上传人脸图片或者填写车牌号码'],
+    [carNumber || visRegisterMode !== 0 || !required.carNo, $t('vis.coupon-placeholder', '请输入车牌号码')],
+    [carNumber || faceFileBase64 || visRegisterMode !== 1, '请上传人脸图片或者填写车牌号码'],
   ]
 }
 
 export function invite({ place, start, end, count, ...visitor }: Invitation) {
-  return ask<Visit>(
+  return request<Visit>(
     '/visEmpVisitor/app/register',
     {
       ...visitor,
@@ -203,7 +201,7 @@ export const invitationText = (
   [
     `[${place?.name ?? visitedPlace ?? ''}] 您的临时门禁通行码：`,
     `密码：${tempPwd ?? ''} `,
-    `可用次数: ${countText(count)} `,
+    `可用次数: ${usageLimitText(count)} `,
     `有效期：${start} ~ ${end} `,
     '[点击查看二维码]',
   ].join('newline')

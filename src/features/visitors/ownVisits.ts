@@ -1,6 +1,6 @@
 // A visitor's own appointments. They belong to the visitor's chat account, as visitors need no account in this app.
 import { $showToast, openPage } from '@/navigation'
-import { chatSignInCode, hasChatApp } from '@/platform/chatApp'
+import { chatSignInCode, hasChatPlugin } from '@/platform/chatApp'
 import { $showErrorLog } from '@/platform/log'
 import { load, noAnswer, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -8,7 +8,7 @@ import type { Visit } from './visits'
 const forVisitors = () => ({ wxMiniAppId: uniEnvConfigParams.wxMiniAppId, isForceLogin: false })
 
 /** Opens the list of appointments. Undefined without the chat app, as the list needs it. */
-export const openRecords = hasChatApp()
+export const openOwnAppointments = hasChatPlugin()
   ? () => openPage('/pages/appointment-record/appointment-record')
   : undefined
 
@@ -29,11 +29,11 @@ interface Page {
   totalCount?: number
 }
 
-/** Loads the list in parts. The chat app is asked only once who the visitor is; `isKnown`: it has answered. */
-export function ownVisits() {
+/** Loads the list in parts. The chat app is asked only once who the visitor is; `hasOpenId`: it has answered. */
+export function createOwnVisitsLoader() {
   let openId = ''
   return {
-    isKnown: () => !!openId,
+    hasOpenId: () => !!openId,
     async fetch(currPage: number): Promise<Answer<Page>> {
       if (!openId) {
         const answer = await fetchOpenId()

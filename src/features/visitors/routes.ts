@@ -2,12 +2,13 @@ import type { Pages } from '@/navigation'
 
 export const pages: Pages = {
   '/sub-package1/pages/vis/vis': () => import('./pages/Visitors.vue'),
-  '/sub-package1/pages/vis/vis-address': () => import('./pages/VisitAddress.vue'),
+  '/sub-package1/pages/vis/vis-address': () => import('./pages/ChooseInvitationPlace.vue'),
   '/sub-package1/pages/vis-pwd/vis-pwd': () => import('./pages/VisitorPass.vue'),
-  '/sub-package1/pages/vis-pwd/vis-pwd-web': () => import('./pages/LinkedPass.vue'),
+  '/sub-package1/pages/vis-pwd/vis-pwd-web': () => import('./pages/PassInLink.vue'),
   '/sub-package1/pages/vis-authorize/vis-authorize': () => import('./pages/SharedPass.vue'),
-  '/sub-package1/pages/subscribe-message/subscribe-message': () => import('./pages/ReviewNotice.vue'),
-  '/sub-package/pages/vis/vis-history': () => import('./pages/PassHistory.vue'),
+  '/sub-package1/pages/subscribe-message/subscribe-message': () =>
+    import('./pages/SubscribeToReviewResult.vue'),
+  '/sub-package/pages/vis/vis-history': () => import('./pages/CommunityVisits.vue'),
   '/sub-package/pages/vis/edit-pwd-period': () => import('./pages/PassPeriod.vue'),
   '/sub-package1/pages/appointment-audit/appointment-audit': () => import('./pages/ReviewVisit.vue'),
   '/sub-package1/pages/appointment-audit/audit-success': () => import('./pages/ReviewDone.vue'),
@@ -16,11 +17,11 @@ export const pages: Pages = {
   '/pages/area-select/area-select': () => import('./pages/ChooseCity.vue'),
   '/pages/authentication/choose-community': () => import('./pages/ChooseCommunity.vue'),
   '/pages/authentication/choose-building': () => import('./pages/ChooseBuilding.vue'),
-  '/pages/authentication/choose-room': () => import('./pages/ChooseRooms.vue'),
+  '/pages/authentication/choose-room': () => import('./pages/ChooseRoomsInBuilding.vue'),
   '/sub-package1/pages/select-visited-emp/select-visited-emp': () => import('./pages/FindPerson.vue'),
   '/pages/appointment-record/appointment-record': () => import('./pages/OwnAppointments.vue'),
   '/pages/appointment-info/appointment-info': () => import('./pages/OwnAppointment.vue'),
   '/pages/audit-success/audit-success': () => import('./pages/AppointmentSent.vue'),
   '/sub-package1/pages/audit-success/audit-success': () => import('./pages/AppointmentSent.vue'),
-  '/sub-package1/pages/appointment/appointment': () => import('./pages/EarlierAskForVisit.vue'),
+  '/sub-package1/pages/appointment/appointment': () => import('./pages/SimpleAskForVisit.vue'),
 }

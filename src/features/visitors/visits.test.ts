@@ -6,13 +6,13 @@ import {
   appointmentChecks,
   emptyAppointment,
   endOf,
-  offeredOf,
+  withoutHiddenFields,
   offerOf,
-  parkAppointment,
-  parkedValues,
-  readParked,
+  saveDraft,
+  draftQuery,
+  readDraftPerson,
   readScene,
-  takeParked,
+  takeDraft,
   validityText,
 } from './appointment'
 import {
@@ -20,7 +20,7 @@ import {
   invitationChecks,
   invitationText,
   periodFault,
-  usePeriod,
+  usePeriodCorrection,
   type Invitation,
 } from './invitation'
 import { mayReview, readFlags, sharedText } from './visits'
@@ -58,16 +58,16 @@ const invitation: Invitation = {
 const all = { required: { roomId: true, certNo: true, carNo: true }, hidden: {} }
 
 test.each([
-  [{}, { ...all, mode: 0 }, '请输入车牌号码'],
-  [{ carNumber: '粤B12345' }, { ...all, mode: 0 }, undefined],
+  [{}, { ...all, visRegisterMode: 0 }, '请输入车牌号码'],
+  [{ carNumber: '粤B12345' }, { ...all, visRegisterMode: 0 }, undefined],
   [{ place: undefined, phone: '1' }, all, '请选择楼栋/门禁'],
   [{ phone: '12' }, all, '请输入正确手机号'],
   [{ phone: '' }, all, undefined],
   [{ certNo: '' }, all, '请输入身份证号'],
   [{ certNo: '123' }, all, '请输入正确的身份证号'],
   [{ certNo: '' }, { ...all, hidden: { certNo: true } }, undefined],
-  [{}, { ...all, mode: 1 }, '请上传人脸图片或者填写车牌号码'],
-  [{ faceFileBase64: 'x' }, { ...all, mode: 1 }, undefined],
+  [{}, { ...all, visRegisterMode: 1 }, '请上传人脸图片或者填写车牌号码'],
+  [{ faceFileBase64: 'x' }, { ...all, visRegisterMode: 1 }, undefined],
 ])('an invitation with %j under the rules %j gets the error: %s', (change, rules, fault) => {
   expect(firstFault(invitationChecks({ ...invitation, ...change }, rules))).toBe(fault)
 })
@@ -83,7 +83,7 @@ test('a visit lasts no longer than the community allows', () => {
 
 test('a visit’s end moves to two hours after the start only if it would otherwise be invalid', () => {
   const period = reactive({ start: '2026-03-01 10:00', end: '2026-03-01 12:00' })
-  const { pickEnd } = usePeriod(period)
+  const { pickEnd } = usePeriodCorrection(period)
   period.start = '2026-03-01 11:00'
   expect(period.end).toBe('2026-03-01 12:00')
   period.start = '2026-03-31 23:00'
@@ -185,7 +185,7 @@ test.each([
 
 test('a request contains only the fields that the form shows, not earlier input in hidden ones', () => {
   const sent = (hidden: object) =>
-    offeredOf(
+    withoutHiddenFields(
       filled,
       offerOf({ sqCommunityParam: { visFieldCtrlDto: flags, visFieldHideCtrlDto: hidden } }, filled),
     )
@@ -217,10 +217,10 @@ test.each([
 
 test('the form restores the visitor’s input once, and then deletes it', () => {
   const earlier = { ...filled.person, name: '', certNo: '' }
-  parkAppointment(filled)
-  parkAppointment({ ...filled, person: earlier })
-  expect(readParked(parkedValues())).toEqual(earlier)
-  expect(takeParked()).toMatchObject({ visitReason: '送伞' })
-  expect(readParked(parkedValues())).toEqual(emptyAppointment().person)
-  expect(takeParked()).toBeUndefined()
+  saveDraft(filled)
+  saveDraft({ ...filled, person: earlier })
+  expect(readDraftPerson(draftQuery())).toEqual(earlier)
+  expect(takeDraft()).toMatchObject({ visitReason: '送伞' })
+  expect(readDraftPerson(draftQuery())).toEqual(emptyAppointment().person)
+  expect(takeDraft()).toBeUndefined()
 })

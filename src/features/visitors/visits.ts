@@ -1,10 +1,10 @@
 // Visits, their reviews, and the passes that open the doors for visitors.
-import { cutText, phoneText, spanText, textLines, withSeconds } from '@/common/format'
+import { cutText, validPhone, durationText, textLines, withSeconds } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage } from '@/navigation'
 import { $getHomeInfo, currentCommunity, type Community } from '@/records'
-import { ask, load } from '@/request'
+import { request, load } from '@/request'
 
 export interface Visit {
   id: string
@@ -48,7 +48,7 @@ export const stateOf = ({ reviewStatus }: Visit): Tag =>
 /** Values of `terminalApplyType`: the visits that the user has registered, or those that the user reviews. */
 export const [registered, toReview] = [1, 6] as const
 
-export interface VisitChoice {
+export interface VisitFilter {
   currPage: number
   reviewStatus?: string
   keywordSearch?: string
@@ -58,8 +58,8 @@ export interface VisitChoice {
 
 const ownCommunity = () => ({ communityId: currentCommunity()?.id })
 
-export const fetchVisits = (choice: VisitChoice, path = '/visEmpVisitor/app/list') =>
-  load<{ list: Visit[]; totalCount?: number }>(path, { ...ownCommunity(), pageSize: 10, ...choice })
+export const fetchVisits = (filter: VisitFilter, path = '/visEmpVisitor/app/list') =>
+  load<{ list: Visit[]; totalCount?: number }>(path, { ...ownCommunity(), pageSize: 10, ...filter })
 
 export const fetchVisit = (id?: string) => load<Visit>('/visEmpVisitor/app/getById', { id })
 
@@ -76,38 +76,38 @@ const timeOf = (text?: string | null) => Date.parse((text ?? '').replace(' ', 'T
 const lengthOf = ({ accStartdatetime, accEnddatetime }: Visit) =>
   Math.round((timeOf(accEnddatetime) - timeOf(accStartdatetime)) / 3600_000)
 /** Visits of more than a day need a confirmation: if the end is years away, it is easy to overlook the year. */
-export const isLong = (visit: Visit) => lengthOf(visit) > 24
+export const isLongerThanOneDay = (visit: Visit) => lengthOf(visit) > 24
 
-export const approvalOf = (visit: Visit) =>
+export const approvalQuestion = (visit: Visit) =>
   textLines(
     $t('whether_passes', '是否通过'),
     visit.visitedPlace,
-    phoneText(visit.phone),
+    validPhone(visit.phone),
     cutText(visit.carNumber),
     visit.accStartdatetime,
     visit.accEnddatetime,
-    spanText({ hour: lengthOf(visit) }),
+    durationText({ hour: lengthOf(visit) }),
   )
 
-/** `visited`: id of the visit's community, which may not be the current one. */
-export async function review(decision: Decision, visited = currentCommunity()?.id) {
-  const isOwn = String(visited) === String(currentCommunity()?.id)
+/** `visitedCommunityId`: id of the visit's community, which may not be the current one. */
+export async function review(decision: Decision, visitedCommunityId = currentCommunity()?.id) {
+  const isOwn = String(visitedCommunityId) === String(currentCommunity()?.id)
   const path = '/sqCommunity/app/getByCommunityId'
-  const found = isOwn ? undefined : await ask<Community>(path, { communityId: visited })
-  if (found && found.code !== 0) return found
-  const community = found?.data
+  const answer = isOwn ? undefined : await request<Community>(path, { communityId: visitedCommunityId })
+  if (answer && answer.code !== 0) return answer
+  const community = answer?.data
   const header = community && { communityId: community.id, companyId: String(community.companyId ?? '') }
-  return ask('/visEmpVisitor/app/reviewById', { ...decision }, { header })
+  return request('/visEmpVisitor/app/reviewById', { ...decision }, { header })
 }
 
 /** The requests that the user has yet to review. Without an `id`, there are none. */
-export interface Waiting {
+export interface PendingVisits {
   id?: string
   count?: number
   nextId?: string
 }
 
-export const fetchWaiting = () => load<Waiting>('/visEmpVisitor/app/getNotReviewedData')
+export const fetchPendingVisits = () => load<PendingVisits>('/visEmpVisitor/app/getNotReviewedData')
 
 /** The pass of an appointment. Its `id` isn't that of the visit. */
 export interface AppointmentPass {
@@ -121,8 +121,8 @@ export interface AppointmentPass {
   endDate?: string
 }
 
-export const savePeriod = (id: string, { startDate, endDate }: { startDate: string; endDate: string }) =>
-  ask('/accVisitorAppointment/app/updateById', {
+export const savePassPeriod = (id: string, { startDate, endDate }: { startDate: string; endDate: string }) =>
+  request('/accVisitorAppointment/app/updateById', {
     id,
     startDate: withSeconds(startDate),
     endDate: withSeconds(endDate),
@@ -144,7 +144,7 @@ export function mayReview(visit: Visit, rights?: ReviewRights) {
 }
 
 /** The user's rights, or undefined for a community whose home data isn't stored. */
-export function reviewRights(communityId?: string) {
+export function storedReviewRights(communityId?: string) {
   const home = $getHomeInfo()
   const isOther = communityId && String(home?.currentCommunity?.id) !== String(communityId)
   return isOther ? undefined : (home?.visReviewUserTypeDto as ReviewRights | undefined)
@@ -175,7 +175,7 @@ export interface Pass {
   visitTime: string
 }
 
-export const countText = (count: number | string = 0) =>
+export const usageLimitText = (count: number | string = 0) =>
   Number(count) ? String(count) : $t('vis.unlimited', '无限')
 
 /** The text that a reviewer sends to the visitor. */
@@ -204,7 +204,7 @@ export const openPass = (visit: Visit, text = reviewedText(visit)) =>
       memo: visit.visitReason,
       phone: visit.phone,
       usableCount: visit.accUsableCount ?? 0,
-      visitTime: countText(visit.accUsableCount),
+      visitTime: usageLimitText(visit.accUsableCount),
     } satisfies Pass,
   })
 

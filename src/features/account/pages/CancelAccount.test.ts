@@ -51,10 +51,10 @@ test.each([
   ['Hestrel.1', true, '网络超时'],
 ])(
   'a failed cancellation keeps calls and messages on (password %s, offline: %s)',
-  async (password, offline, told) => {
+  async (password, offline, message) => {
     server.offline = offline
     await cancel(password)
-    await vi.waitFor(() => expect(feedback.toast?.title).toBe(told))
+    await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
     expect($getUserInfo()?.accessToken).toBe('token')
     expect(calls).toContain('registerPushSDK')
     expect(calls).not.toContain('exitVPhoneServer')

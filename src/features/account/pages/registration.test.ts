@@ -6,15 +6,15 @@ import { store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import EmailCode from './EmailCode.vue'
-import PhoneCode from './PhoneCode.vue'
+import VerifyEmail from './VerifyEmail.vue'
+import VerifyPhone from './VerifyPhone.vue'
 import SetPassword from './SetPassword.vue'
 
 let server: ReturnType<typeof startServer>
 
 registerPages({
-  '/sub-package/pages/mobile/mobile': async () => ({ default: PhoneCode }),
-  '/sub-package/pages/email/email': async () => ({ default: EmailCode }),
+  '/sub-package/pages/mobile/mobile': async () => ({ default: VerifyPhone }),
+  '/sub-package/pages/email/email': async () => ({ default: VerifyEmail }),
   '/sub-package/pages/setting-password/setting-password': async () => ({ default: SetPassword }),
 })
 
@@ -31,16 +31,16 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const known = 'xiaoyu@hestrel.example'
-const unknown = 'new@hestrel.example'
+const registeredEmail = 'xiaoyu@hestrel.example'
+const newEmail = 'new@hestrel.example'
 
 test.each([
   ['1', '', '邮箱账号不能为空'],
   ['1', 'new@hestrel', '请输入正确的邮箱格式'],
-  ['1', known, '该邮箱已注册'],
-  ['1', unknown, '验证码已发送'],
-  ['2', known, '验证码已发送'],
-  ['2', unknown, '账号信息不存在'],
+  ['1', registeredEmail, '该邮箱已注册'],
+  ['1', newEmail, '验证码已发送'],
+  ['2', registeredEmail, '验证码已发送'],
+  ['2', newEmail, '账号信息不存在'],
 ])('with emailType=%s, requesting a code for "%s" shows: %s', async (mode, email, message) => {
   const app = await open(`/sub-package/pages/email/email?emailType=${mode}`)
   await app.find('[name=email]').setValue(email)
@@ -62,7 +62,7 @@ test.each([
 
 test('the user can request another code after a minute, even if the phone slept meanwhile', async () => {
   const app = await open('/sub-package/pages/email/email?emailType=1')
-  await app.find('[name=email]').setValue(unknown)
+  await app.find('[name=email]').setValue(newEmail)
   const button = app.find<HTMLButtonElement>('.code-field button')
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
   await button.trigger('click')
@@ -82,8 +82,8 @@ test.each([
   ['Hestrel.9', 'Hestrel.8', '密码不一致'],
   ['Hestrel.9', 'Hestrel.9', '密码设置成功，请登录'],
 ])('submitting the new password "%s", repeated as "%s", shows: %s', async (password, again, message) => {
-  server.state.codes[known] = Date.now() + 60_000
-  const param = { email: known, verifyCode: '123456', type: '2' }
+  server.state.codes[registeredEmail] = Date.now() + 60_000
+  const param = { email: registeredEmail, verifyCode: '123456', type: '2' }
   const app = await open(writeAddress('/sub-package/pages/setting-password/setting-password', { param }))
   await app.find('[name=password]').setValue(password)
   await app.find('[name=password2]').setValue(again)

@@ -17,9 +17,9 @@ async function openLane(button = '确认入场') {
 
 test('a car keeps its entry button when it is reported again; another car gets a new one', async () => {
   const page = await openAsPage(GateConsole, { deviceId: carPark.lanes.find(({ id }) => id === '3001') })
-  const admits = () => page.findAll('button').find((one) => one.text() === '确认入场')?.element
-  await vi.waitFor(() => expect(admits()).toBeDefined(), 3000)
-  const button = admits()!
+  const admitButton = () => page.findAll('button').find((one) => one.text() === '确认入场')?.element
+  await vi.waitFor(() => expect(admitButton()).toBeDefined(), 3000)
+  const button = admitButton()!
   const held = laneEvents.events.find(({ parkEventType }) => parkEventType === 11004)!
   const report = (eventTime: string, carNo = held.carResult.carNo) =>
     (laneEvents.events = [
@@ -28,7 +28,7 @@ test('a car keeps its entry button when it is reported again; another car gets a
     ])
   report('2999-01-01 00:00:00')
   await vi.waitFor(() => expect(page.text()).toContain('2999-01-01 00:00:00'), 3000)
-  expect(admits()).toBe(button)
+  expect(admitButton()).toBe(button)
   report('2999-01-01 00:00:01', '粤B99999')
   await vi.waitFor(() => expect(button.isConnected).toBe(false), 3000)
 })

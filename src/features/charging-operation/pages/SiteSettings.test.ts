@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ChosenPicture } from '@/common/images'
 import PhotoField from '@/components/PhotoField.vue'
-import { refreshTopPage, topPage } from '@/navigation'
+import { refreshCurrentPage, currentPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { wait } from '@/platform/wait'
 import { $editUserInfo } from '@/records'
@@ -130,7 +130,7 @@ test('a photo is added even if a colleague changes the station while the user ta
   await page.get('[aria-label="上传照片"]').trigger('click')
   findStation('202')!.phone += '1'
   // The user returns from the camera.
-  await Promise.all([...topPage()!.listeners.show].map((show) => show(true)))
+  await Promise.all([...currentPage()!.listeners.show].map((show) => show(true)))
   takePhoto([{ imagePath: '/a', imageBase64: 'a' }])
   await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(before + 1))
 })
@@ -171,7 +171,7 @@ test('saving keeps a colleague’s changes to fields that the user hasn’t edit
   const remark = page.findAll('input').find(({ element }) => element.value === findStation('202')!.remark)!
   await remark.setValue('东门进')
   findStation('202')!.phone = '13911112222'
-  refreshTopPage()
+  refreshCurrentPage()
   await vi.waitFor(() =>
     expect(page.findAll('input').map(({ element }) => element.value)).toContain('13911112222'),
   )

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { store } from '@/platform/storage'
-import { admittedIdentities, identityName } from './identities'
+import { admittedStrangerIdentities, identityName } from './identities'
 
 test.each([
   [{}, '快递 13, 外卖 11, 临访'],
@@ -11,7 +11,9 @@ test.each([
   [{ supportIdentityCode: ['0201'], isSupportVis: 0 }, '快递 1'],
 ])('a door with %o admits %s', (door, admitted) => {
   store('pxyDevInfo', door)
-  const names = admittedIdentities().map(({ name, children }) => [name, children?.length].join(' ').trim())
+  const names = admittedStrangerIdentities().map(({ name, children }) =>
+    [name, children?.length].join(' ').trim(),
+  )
   expect(names.join(', ')).toBe(admitted)
 })
 

@@ -2,7 +2,7 @@
 import { $getKeyNodeAndParentNode, type CodeNode } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { uniEnvConfigParams } from '@/settings'
-import { askForAnyone, knownHere, scannedDoor } from './publicDoor'
+import { askForAnyone, residentAndStaffTypes, scannedDoor } from './publicDoor'
 
 export interface Identity extends CodeNode {
   code: string
@@ -78,14 +78,14 @@ export function filterIdentityListStrict(list: readonly Identity[], allowed?: re
 }
 
 /** The identities that the scanned door admits besides residents and staff. */
-export const admittedIdentities = () =>
+export const admittedStrangerIdentities = () =>
   filterIdentityListStrict(
-    identityTypeList().filter(({ code }) => !knownHere.includes(code)),
+    identityTypeList().filter(({ code }) => !residentAndStaffTypes.includes(code)),
     scannedDoor().supportIdentityCode,
   )
 
-export const isAdmitted = (userType: string) =>
-  !!$getKeyNodeAndParentNode(userType, admittedIdentities()).name
+export const isAdmittedStranger = (userType: string) =>
+  !!$getKeyNodeAndParentNode(userType, admittedStrangerIdentities()).name
 
 /** Asks whether the delivery company knows the user's phone number. If so, `ret` is 1 or absent. */
 export const deliveryRiderIdentity = (userType: string) =>

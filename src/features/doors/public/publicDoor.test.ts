@@ -5,7 +5,13 @@ import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { getDataByVirtualSn, openPublicDoor, saveOpenDoor, scannedDoor, serialInLink } from './publicDoor'
+import {
+  getDataByVirtualSn,
+  openPublicDoor,
+  saveOpenDoor,
+  scannedDoor,
+  encryptedSerialInLink,
+} from './publicDoor'
 
 await setLocale('zh-CN')
 
@@ -93,8 +99,12 @@ test('the app reads the door’s serial from a visitor’s link, whether or not 
   const serial = 'jQ+nfuqYVASndoGL8JFcaQ=='
   const link = `https://door.example/open?a=1&scene=${serial}`
   const halfEncoded = `https://door.example/open?scene=${encodeURIComponent(serial)}`
-  expect([link, encodeURIComponent(link), halfEncoded].map(serialInLink)).toEqual([serial, serial, serial])
-  expect([undefined, 'https://door.example/100%'].map(serialInLink)).toEqual(['', ''])
+  expect([link, encodeURIComponent(link), halfEncoded].map(encryptedSerialInLink)).toEqual([
+    serial,
+    serial,
+    serial,
+  ])
+  expect([undefined, 'https://door.example/100%'].map(encryptedSerialInLink)).toEqual(['', ''])
 })
 
 test('scanning a refused code clears the door that was scanned before', async () => {

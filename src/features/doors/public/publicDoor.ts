@@ -6,15 +6,15 @@ import { $t } from '@/locale'
 import { decode, markPage, onShow } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
-import type { DoorRole } from '@/records'
-import { ask, noAnswer, notSignedIn, type Answer, type AskOptions } from '@/request'
+import type { Door } from '@/records'
+import { request, noAnswer, notSignedIn, type Answer, type RequestOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
-import { accepted, isOpened, openingText, type OpenResult } from '../opening'
+import { accepted, isOpened, successText, type OpenResult } from '../opening'
 
 const { aliMiniAppId } = uniEnvConfigParams
 
 /** The server's record of the door that a scanned code belongs to. */
-export interface PublicDoor extends DoorRole {
+export interface PublicDoor extends Door {
   /** Serial of the code, not of the device. */
   virtualSn: string
   communityName?: string
@@ -39,9 +39,9 @@ export const scannedDoor = () => readStored<Partial<PublicDoor>>('pxyDevInfo') ?
 export async function askForAnyone<Data>(
   path: string,
   data: Record<string, unknown>,
-  options: AskOptions = {},
+  options: RequestOptions = {},
 ): Promise<Answer<Data>> {
-  const send = () => ask<Data>(path, { ...data, isForceLogin: false }, { ...options, hasCallback: true })
+  const send = () => request<Data>(path, { ...data, isForceLogin: false }, { ...options, hasCallback: true })
   const isHere = markPage()
   let answer = await send()
   if (answer.code === notSignedIn) {
@@ -61,7 +61,7 @@ export const networkFailure = () => $t('open-door.net-error', '网络异常')
 export const notActivated = 10400
 
 /** Identity codes of residents and staff. */
-export const knownHere = ['0101', '0102']
+export const residentAndStaffTypes = ['0101', '0102']
 export const stranger = '0000'
 
 let lastScanned = ''
@@ -70,7 +70,7 @@ const readAt = new Map<string, number>()
 // `performance.now()` stands still while the phone sleeps, so start anew whenever the app goes to the background.
 watch(appVisible, (isVisible) => isVisible || readAt.clear(), { flush: 'sync' })
 /** Whether the code was looked up within the last two minutes. An older record may name the wrong door. */
-export const isJustRead = (virtualSn: string) =>
+export const hasFreshDoorData = (virtualSn: string) =>
   performance.now() - (readAt.get(virtualSn) ?? -Infinity) < 120_000
 
 /** Looks up a code's door and stores it as the scanned one, unless the user has scanned another code meanwhile. */
@@ -90,7 +90,11 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
     return answer
   }
   const { userType = '' } = answer.data
-  const data = { ...answer.data, virtualSn, userType: knownHere.includes(userType) ? userType : stranger }
+  const data = {
+    ...answer.data,
+    virtualSn,
+    userType: residentAndStaffTypes.includes(userType) ? userType : stranger,
+  }
   keep(data)
   readAt.set(virtualSn, performance.now())
   return { ...answer, data }
@@ -114,14 +118,14 @@ export function useScannedDoor() {
 const refused = [10001, 10002, notSignedIn]
 
 /** Opens the door through the server, or over Bluetooth if the door has no network connection or can't be reached. */
-export async function openPublicDoor(door: DoorRole, userType: string): Promise<OpenResult> {
+export async function openPublicDoor(door: Door, userType: string): Promise<OpenResult> {
   if (door.isSupportNetwork !== 1) return openOverBluetooth(door)
   const { code, msg } = await askForAnyone(
     '/sqDoor/app/openDoor',
     { relayIndex: 1, devSn: door.devSn, source: 'pyx', aliMiniAppId, userType },
     { method: 'POST', isShowLoading: false, timeout: 3000 },
   )
-  if (isOpened(code)) return { code, msg: openingText(code, code === accepted ? msg : '') }
+  if (isOpened(code)) return { code, msg: successText(code, code === accepted ? msg : '') }
   if (code === noAnswer) return { code, msg: networkFailure() }
   return refused.includes(code) ? { code, msg } : openOverBluetooth(door)
 }
@@ -134,7 +138,7 @@ const plainWords: Record<number, () => string> = {
   10002: () => $t('goto_app_use', '请前往APP使用此功能'),
 }
 
-async function openOverBluetooth(door: DoorRole): Promise<OpenResult> {
+async function openOverBluetooth(door: Door): Promise<OpenResult> {
   const { errCode, errMsg } = (await $sdkUtil.bluetoothOpenDoor(door, false)) ?? { errCode: -1, errMsg: '' }
   return { code: errCode, msg: plainWords[errCode]?.() ?? errMsg }
 }
@@ -143,7 +147,7 @@ export const bindingOrUnbindDevice = (virtualSn: string, devSn: string, operate:
   askForAnyone('/devDevice/app/bindingOrUnbindByPyx', { type: 1, devSn, operate, virtualSn })
 
 /** The encrypted serial in the link of a visitors' code. The whole link may be URL-encoded once more. */
-export function serialInLink(link = '') {
+export function encryptedSerialInLink(link = '') {
   const { scene, devSn } = $getURLParams(decode(link))
   return scene || devSn || ''
 }
@@ -156,5 +160,5 @@ export async function saveOpenDoor(encryptDevSn: string, phone: string): Promise
     { appId, encryptDevSn, phone },
     { method: 'POST', isShowLoading: false },
   )
-  return { code, msg: isOpened(code) ? openingText(code, msg) : msg }
+  return { code, msg: isOpened(code) ? successText(code, msg) : msg }
 }

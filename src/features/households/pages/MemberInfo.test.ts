@@ -104,10 +104,10 @@ test('the app writes a card to the shown member’s own lock, even if a link nam
 
 test('a resident who has moved out can’t delete a card from the lock', async () => {
   const app = await openAsPage(MemberInfo, { memberObj, devObj })
-  const take = () => app.find('[aria-label="删除 0011223344"]')
-  await vi.waitFor(() => expect(take().exists()).toBe(true))
+  const deleteButton = () => app.find('[aria-label="删除 0011223344"]')
+  await vi.waitFor(() => expect(deleteButton().exists()).toBe(true))
   server.refuse('getByRoomEmpRelId', '无权限')
-  await take().trigger('click')
+  await deleteButton().trigger('click')
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
   dialogs[0]!.close(0)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('无权限'))

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { closePages, openPage, registerPages, restartAt, topPage } from '@/navigation'
+import { closePages, openPage, registerPages, restartAt, currentPage } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
@@ -40,7 +40,7 @@ test.each([
   ['an exit for cars without plates when no car is inside', 5, '3004', 'noCarInParkBusiness', undefined],
 ])('%s (scene %i, lane %s) opens %s', async (_, scene, deviceId, page, carNo) => {
   await scan({ scene, deviceId })
-  await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/${page}`), 4000)
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/${page}`), 4000)
   expect(storedFee()?.carNo).toBe(carNo)
   // The next page uses this record to name the barrier that it opens for a car without a plate.
   expect(scannedDevice().id).toBe(scene === 5 ? deviceId : undefined)
@@ -52,7 +52,7 @@ test('if the fee loads while another page is open, the fee page opens when the d
   await openPage(`${folder}/unbrandedCarEntrance`)
   answer()
   await vi.waitFor(() => expect(storedFee()?.carNo).toBe('粤B12345'), 4000)
-  expect(topPage()!.path).toBe(`${folder}/unbrandedCarEntrance`)
+  expect(currentPage()!.path).toBe(`${folder}/unbrandedCarEntrance`)
   closePages()
-  await vi.waitFor(() => expect(topPage()!.path).toBe(`${folder}/payByParkInfo`), 4000)
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/payByParkInfo`), 4000)
 })

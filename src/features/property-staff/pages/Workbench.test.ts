@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { refreshTopPage } from '@/navigation'
+import { refreshCurrentPage } from '@/navigation'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -17,6 +17,6 @@ test('the workbench updates its counts if a review succeeds after staff have ret
   await vi.waitFor(() => expect(tile()).toContain('2'))
 
   state.applications.find(({ reviewStatus }) => reviewStatus === 0)!.reviewStatus = 1
-  refreshTopPage()
+  refreshCurrentPage()
   await vi.waitFor(() => expect(tile()).toContain('1'))
 })

@@ -12,7 +12,7 @@ const wholeDay = { ...morning, endTime: '2030-03-05 17:00:00', title: '全天' }
 const nextDay = { ...morning, startTime: '2030-03-06 09:00:00', endTime: '2030-03-06 12:00:00' }
 
 test('the user books the tapped one of two periods that start together, even after viewing another day', async () => {
-  const props = { periods: [morning, wholeDay, nextDay], taken: [] }
+  const props = { periods: [morning, wholeDay, nextDay], bookedTimes: [] }
   const picker = mount(SlotPicker, { props })
   await picker.findAll('.slots button')[1]!.trigger('click')
   for (const day of [1, 0]) await picker.findAll('.day-strip button')[day]!.trigger('click')
@@ -26,7 +26,7 @@ test('the user books the tapped one of two periods that start together, even aft
 
 test('the picker marks the tapped one of two untitled periods that start together', async () => {
   const periods = [morning, wholeDay].map((one) => ({ ...one, title: '' }))
-  const picker = mount(SlotPicker, { props: { periods, taken: [] } })
+  const picker = mount(SlotPicker, { props: { periods, bookedTimes: [] } })
   await picker.findAll('.slots button')[1]!.trigger('click')
   expect(picker.find('.slots [aria-pressed=true]').text()).toContain('09:00-17:00')
 })

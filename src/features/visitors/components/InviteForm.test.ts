@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import type { ChosenPicture } from '@/common/images'
-import { closePages, openPage, registerPages, topPage } from '@/navigation'
+import { closePages, openPage, registerPages, currentPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { kept } from '../../../../server/visits'
+import { visitStore } from '../../../../server/visits'
 import InviteForm from './InviteForm.vue'
 
 let finishPhoto: (photo: ChosenPicture) => void
@@ -32,10 +32,10 @@ async function sendWhileReadingPhoto() {
 
 test('an invitation includes a photo that is still loading when the user sends it', async () => {
   await sendWhileReadingPhoto()
-  const before = kept.visits.length
+  const before = visitStore.visits.length
   finishPhoto({ imagePath: 'blob:photo', imageBase64: 'data:image/png;base64,AAAA' })
-  await vi.waitFor(() => expect(kept.visits.length).toBe(before + 1))
-  expect(kept.visits[0]!.faceImage).not.toBe('')
+  await vi.waitFor(() => expect(visitStore.visits.length).toBe(before + 1))
+  expect(visitStore.visits[0]!.faceImage).not.toBe('')
 })
 
 test('the visitor’s pass opens when the user returns to a form that was sent meanwhile', async () => {
@@ -46,7 +46,7 @@ test('the visitor’s pass opens when the user returns to a form that was sent m
   finishPhoto({ imagePath: 'blob:photo', imageBase64: 'AAAA' })
   await vi.waitFor(() => expect(feedback.toast?.title).toContain('提交成功'))
   closePages()
-  await vi.waitFor(() => expect(topPage()!.path).toBe(pass))
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(pass))
 })
 
 test('when the user returns to the form, the suggested visit again ends two hours from now', async () => {

@@ -6,7 +6,7 @@ import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
-import { kept } from '../../../../server/visits'
+import { visitStore } from '../../../../server/visits'
 import ReviewVisit from './ReviewVisit.vue'
 
 const path = '/sub-package1/pages/appointment-audit/appointment-audit'
@@ -72,7 +72,7 @@ test('approving a request that a message has opened over another one needs a con
 })
 
 test('approving a visit of ten years asks the user to confirm its length', async () => {
-  const visit = kept.visits.find(({ id }) => id === '5901')!
+  const visit = visitStore.visits.find(({ id }) => id === '5901')!
   Object.assign(visit, { accStartdatetime: '2026-12-26 09:00:00', accEnddatetime: '2036-12-26 18:00:00' })
   await open({ id: '5901' }, noRights)
   await buttons().at(-1)!.trigger('click')

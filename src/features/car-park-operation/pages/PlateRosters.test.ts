@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { registerPages, currentPage } from '@/navigation'
+import { store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { plateRosters } from '../../../../server/plateRosters'
+import PlateRosters from './PlateRosters.vue'
+
+test('the editor opens with a car’s current plate after a colleague has changed it', async () => {
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  store('homeInfo', { permList: ['park:parkRoster:update'] })
+  const editor = '/sub-package1/pages/parkHelper/newListModal'
+  const page = await openAsPage(PlateRosters)
+  registerPages({ [editor]: async () => ({ default: defineComponent(() => () => h('p')) }) })
+  const edit = () => page.findAll('button').find((one) => one.text() === '编辑')
+  await vi.waitFor(() => expect(edit()).toBeDefined())
+  plateRosters.entries[0]!.carNo = '粤B99999'
+  const { fetch } = globalThis
+  // The first request looks for the entry, the second one reloads the list and fails.
+  const answers = [fetch, async () => Response.json({ code: 500, msg: '' })]
+  vi.stubGlobal('fetch', (...asked: Parameters<typeof fetch>) => (answers.shift() ?? fetch)(...asked))
+  await vi.waitFor(async () => {
+    await edit()!.trigger('click')
+    expect(currentPage()!.path).toBe(editor)
+  })
+  expect(JSON.stringify(currentPage()!.query)).toContain('粤B99999')
+})

@@ -1,0 +1,57 @@
+// The car park's lists of special cars, such as blacklisted, whitelisted and visitors' cars.
+import { $carNoTypeBoxList, $carNoTypeList, $objToArrayObj } from '@/common/codeTables'
+import { currentCommunity } from '@/records'
+import { request, load } from '@/request'
+
+export interface RosterEntry {
+  id: string
+  /** Plates, joined by ",". */
+  carNo?: string
+  carNoType?: number | string
+  carNoTypeName?: string
+  rosterType?: number | string
+  rosterTypeName?: string
+  isEnable?: number | boolean
+  startTime?: string
+  endTime?: string
+  createTime?: string
+  remark?: string
+}
+
+export const carNoTypes = () => $objToArrayObj($carNoTypeList())
+export const plateRosterTypes = () => $objToArrayObj($carNoTypeBoxList())
+export const isEnabled = ({ isEnable }: RosterEntry) => Number(isEnable) === 1
+
+export type RosterFilter = { carNo: string; carNoType: string; rosterType: string }
+
+const post = { method: 'POST' }
+const here = () => currentCommunity()?.id
+
+export const fetchRosters = (filter: RosterFilter, currPage: number) =>
+  load<{ list: RosterEntry[]; totalCount?: number }>(
+    '/parkRoster/app/list',
+    { ...filter, communityId: here(), pageSize: 10, currPage },
+    post,
+  )
+
+/** Loads an entry again. The server can't send a single entry, so this searches the list. */
+export async function fetchEntry({ id, carNo }: RosterEntry) {
+  const filter = { carNo: carNo?.split(',')[0] ?? '', carNoType: '', rosterType: '' }
+  const { data, ...answer } = await fetchRosters(filter, 1)
+  return { ...answer, data: data?.list?.find((one) => one.id === id) }
+}
+
+export const removeEntry = ({ id }: RosterEntry) =>
+  request('/parkRoster/app/delByIds', { ids: id, accessCommunityId: here() }, post)
+
+export const saveEntry = (entry: {
+  id: string
+  carNo: string
+  carNoType: string
+  rosterType: string
+  isEnable: boolean
+  startTime: string
+  endTime: string
+  remark: string
+}) =>
+  request(`/parkRoster/app/${entry.id ? 'updateById' : 'add'}`, { ...entry, accessCommunityId: here() }, post)

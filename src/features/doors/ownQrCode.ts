@@ -1,0 +1,39 @@
+// The user's personal pass: a QR code, drawn by the server, for the door readers.
+import { readStored, store } from '@/platform/storage'
+import { $getUserInfo, $getUserToken } from '@/records'
+import { load } from '@/request'
+
+interface OwnQrCode {
+  /** A data URL for an `<img>`. */
+  qrCodeBase64: string
+  /** Validity period in ms. */
+  expiresTime?: number
+}
+
+export const fetchOwnQrCode = () => load<OwnQrCode>('/appUser/app/getPersonalPasscode')
+
+interface StoredCode {
+  userId?: string | number
+  qrCode: string
+  oldTime: number
+  expirationTime?: number
+}
+
+/** The stored code while it is valid, otherwise a new one. Undefined if the server gives none. */
+export async function loadOwnQrCode() {
+  // The stored code may belong to an earlier user, for example if a sleeping browser tab has stored it late.
+  const userId = $getUserInfo()?.id
+  const stored = $getUserToken() ? readStored<StoredCode>('personalCodeData') : undefined
+  // `Math.abs`: the age is negative if the phone's clock has been set back.
+  if (
+    stored &&
+    (stored.userId ?? userId) === userId &&
+    Math.abs(Date.now() - stored.oldTime) <= (stored.expirationTime ?? Infinity)
+  )
+    return stored.qrCode
+  const { code, data } = await fetchOwnQrCode()
+  if (code !== 0 || !data?.qrCodeBase64) return
+  const { qrCodeBase64: qrCode, expiresTime: expirationTime } = data
+  store('personalCodeData', { userId, qrCode, oldTime: Date.now(), expirationTime } satisfies StoredCode)
+  return qrCode
+}

@@ -1,0 +1,37 @@
+import { expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import ManageResident from './ManageResident.vue'
+
+async function openResident() {
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  const page = await openAsPage(ManageResident, { id: '1101' })
+  const button = (text: string) => page.findAll('button').find((one) => one.text() === text)
+  await vi.waitFor(() => expect(button('编辑')).toBeDefined())
+  return { server, button }
+}
+
+test('saving an open form doesn’t restore a card that the room’s owner has removed meanwhile', async () => {
+  const { server, button } = await openResident()
+  const { cardNos } = server.state.memberships.find(({ id }) => id === '3002')!
+  cardNos.push('0011223344')
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+  cardNos.length = 0
+  await button('保存')!.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请返回后重新编辑'))
+  expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
+})
+
+test('staff can’t edit a resident whose record fails to reload', async () => {
+  const { server, button } = await openResident()
+  server.offline = true
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('网络超时'))
+  expect(button('保存')).toBeUndefined()
+
+  server.offline = false
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+})
