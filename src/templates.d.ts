@@ -62,4 +62,10 @@ declare module 'vue' {
     WebView: (typeof import('@/components/WebView.vue'))['default']
     WheelColumn: (typeof import('@/components/date-time/WheelColumn.vue'))['default']
   }
+
+  /** Vue's types lack them. */
+  interface HTMLAttributes {
+    popover?: 'auto' | 'manual'
+    [data: `data-${string}`]: unknown
+  }
 }
