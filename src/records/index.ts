@@ -1,3 +1,4 @@
 export * from './app'
 export * from './home'
+export * from './lifetime'
 export * from './user'

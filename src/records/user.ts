@@ -34,7 +34,10 @@ export interface Door {
   bluetoothDeviceId?: string
 }
 
-/** The current user: the server's answer at sign-in, to which many features add fields. Deleted at sign-out. */
+/**
+ * The current user: the server's answer at sign-in, to which many features add fields. Deleted at sign-out;
+ * `lifetime.ts` explains how to keep data for longer.
+ */
 export interface UserRecord {
   id?: string | number
   phone?: string

@@ -1,7 +1,6 @@
 // When the server reports that the sign-in has expired, the app forgets the user and restarts at the sign-in page.
 import { $showToast, restartAt, stack, type OpenPage } from '@/navigation'
-import { removeStored } from '@/platform/storage'
-import { $getUserToken } from '@/records'
+import { $getUserToken, forgetExpiredSignIn } from '@/records'
 
 const signInPage = '/sub-package/pages/login/login'
 
@@ -19,14 +18,6 @@ export function restartAtSignIn(page: OpenPage | undefined, values?: Record<stri
   return true
 }
 
-function forgetUser() {
-  removeStored('accessToken', 'ifLogin', 'userInfo', 'loginInfo', 'hasCheckedDevGroupAuthInSession')
-  // Pages that need no account show these records, and the user may have lost the phone.
-  removeStored('scanCodeOpenDoorPhone', 'visitedEmpHistory', 'auditDetails', 'personalCodeData')
-  removeStored('homeInfo', 'nickname', 'verifyStatus')
-  listeners.forEach((listener) => listener())
-}
-
 interface Expiry {
   /** The page that sent the request. */
   page: OpenPage | undefined
@@ -40,7 +31,10 @@ interface Expiry {
 /** Signs out a user whose sign-in has expired. */
 export function endSignIn({ page, message, restart, values }: Expiry) {
   const isFirst = $getUserToken() !== ''
-  if (isFirst) forgetUser()
+  if (isFirst) {
+    forgetExpiredSignIn()
+    listeners.forEach((listener) => listener())
+  }
   if (!restart) return
   const first = stack[0]
   // Without the sign-in page's own `originalData`, which would double in length each time.

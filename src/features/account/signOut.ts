@@ -2,9 +2,8 @@ import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
-import { $editUserInfo, $getAppInfo, $getUserToken } from '@/records'
+import { $editUserInfo, $getAppInfo, $getUserToken, forgetUser } from '@/records'
 import { request, noAnswer, notSignedIn } from '@/request'
-import { forgetUser } from './session'
 
 /** Ends the session on this phone. The sign-in page then suggests `account`, if given. */
 export async function leave(account?: string) {
