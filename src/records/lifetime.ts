@@ -3,7 +3,7 @@ import { keepStored, removeStored } from '@/platform/storage'
 
 /**
  * Records that stay when a user signs out or another one signs in. All others are deleted then. To let each user find
- * something again, add its key here, and store it with the user's id, as in `notUploadedRecord`.
+ * something again, add its key here and store `$getUserInfo()?.id` with it, as `notUploadedRecord` does.
  */
 const lastingRecords = [
   'appInfo',

@@ -4,7 +4,7 @@ import { sendHttp, type HttpFailure } from '@/platform/http'
 import { $showLog } from '@/platform/log'
 import type { Device, OpeningLogEntry } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
-import { $getUserInfo } from '@/records'
+import { $getUserInfo, type UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 export interface OpenRecord {
@@ -43,11 +43,10 @@ export const filterOpenDoorType = (records: readonly OpeningLogEntry[], { devSn 
 
 const queueKey = 'notUploadedRecord'
 /** The server logs an opening for the user who sends it, so each one waits until its own user is signed in. */
-type QueuedRecord = OpenRecord & { userId?: string }
-const userId = () => $getUserInfo()?.id as string | undefined
-const readQueue = (user = userId()) => {
+type QueuedRecord = OpenRecord & { userId?: UserRecord['id'] }
+const readQueue = (userId: UserRecord['id']) => {
   const rows = readStored<QueuedRecord[]>(queueKey) ?? []
-  const isOwn = (row: QueuedRecord) => row.userId === undefined || row.userId === user
+  const isOwn = (row: QueuedRecord) => row.userId === undefined || row.userId === userId
   return { own: rows.filter(isOwn), others: rows.filter((row) => !isOwn(row)) }
 }
 
@@ -56,9 +55,10 @@ const readQueue = (user = userId()) => {
  * sign-out: the server would log them for the next user.
  */
 export async function addBluetoothOpenDoorRecord(rows: readonly OpenRecord[]) {
-  if (!$getUserInfo()?.accessToken) return
-  const { own, others } = readQueue()
-  store(queueKey, [...rows.map((row) => ({ ...row, userId: userId() })), ...own, ...others])
+  const { accessToken, id: userId } = $getUserInfo() ?? {}
+  if (!accessToken) return
+  const { own, others } = readQueue(userId)
+  store(queueKey, [...rows.map((row) => ({ ...row, userId })), ...own, ...others])
   await upload()
 }
 
@@ -69,10 +69,10 @@ async function upload() {
   isUploading = true
   for (;;) {
     // Another user may sign in before the server answers.
-    const user = userId()
-    const rows = readQueue(user).own
+    const userId = $getUserInfo()?.id
+    const rows = readQueue(userId).own
     if (!rows.length || !(await isAccepted(rows))) break
-    const { own, others } = readQueue(user)
+    const { own, others } = readQueue(userId)
     store(queueKey, [...own.slice(0, -rows.length), ...others])
   }
   isUploading = false
