@@ -4,7 +4,7 @@
 //   simulatedDoors.near['1700000002'] = -95            a door moves away
 //   simulatedDoors.reply('blueToothOpenDoor', -107)    what the next call of a method answers
 //   simulatedDoors.reply('blueToothOpenDoor')          … nothing at all
-//   simulatedDoors.ring('1700000002')                  a visitor calls
+//   simulatedDoors.ring('1700000002')                  a visitor calls through the video service
 import { communities, doors } from '../../server/places.ts'
 import './simulatedLock'
 import { showSimulatedSheet } from './simulatedSheet'
@@ -61,7 +61,10 @@ export const simulatedDoors = {
     for (const listener of this.pushListeners) listener(message)
   },
 
-  /** A visitor calls. Returns the push message, which tests may send again. */
+  /**
+   * A visitor calls through the video service. Returns the push message, which tests may send again. Calls over the
+   * intercom can't be simulated: its plug-in shows them outside the app's pages.
+   */
   ring(devSn: string) {
     const door = doors.find((door) => door.devSn === devSn)
     const values = new URLSearchParams({
