@@ -20,6 +20,15 @@ export interface Answer<T = unknown> {
   status?: number
 }
 
+/** The fields that a request sends to the server. The app itself also acts on this one. */
+type RequestData = Params & {
+  /**
+   * Whether the sign-in page opens if the sign-in has expired. On by default; false for pages that need no account and
+   * for requests in the background.
+   */
+  isForceLogin?: boolean
+}
+
 export interface RequestOptions {
   method?: string
   header?: Record<string, string>
@@ -36,13 +45,16 @@ export interface RequestOptions {
 interface SendOptions extends RequestOptions {
   /** A path below the server's address, or a full address. */
   url?: string
-  data?: Params | null
+  data?: RequestData | null
   /** In place of `url`: the name of a setting with another server's address, and the path there. */
   [serverURL: `${string}URL`]: string | undefined
 }
 
 interface CallbackOptions<T> extends SendOptions {
-  /** If there is no token, the request isn't sent and the app restarts at the sign-in page. */
+  /**
+   * If there is no token, the request isn't sent and the app restarts at the sign-in page. The field of the same name
+   * in `data` is independent of this.
+   */
   isForceLogin?: boolean
   success?: (answer: Answer<T>) => void
   fail?: ((failure: HttpFailure) => void) | null
@@ -197,7 +209,7 @@ export const $req = {
  */
 export async function request<T = unknown>(
   path: string,
-  data?: Params,
+  data?: RequestData,
   options: RequestOptions = {},
 ): Promise<Answer<T>> {
   const page = currentPage()
@@ -221,7 +233,7 @@ export async function request<T = unknown>(
 }
 
 /** The same without the loading indicator: for pages that show their own loading state, or none. */
-export const load = <T = unknown>(path: string, data?: Params, options?: RequestOptions) =>
+export const load = <T = unknown>(path: string, data?: RequestData, options?: RequestOptions) =>
   request<T>(path, data, { ...options, isShowLoading: false })
 
 /** Tells the user of a refusal, unless `hasCallback` is set, but not of a lost connection: stored data is used then. */
