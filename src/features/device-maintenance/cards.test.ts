@@ -42,6 +42,12 @@ test.each([
   expect(left()).toEqual([0, 0])
 })
 
+test('a card without a number doesn’t end the sync before the last card', async () => {
+  offlineCards.added[device.devSn] = ['', ...numbers(220)]
+  expect(await end(syncCards(device))).toBe('done')
+  expect(offlineCards.added[device.devSn]).toEqual([''])
+})
+
 test('cards that the device or the server hasn’t accepted stay for the next sync', async () => {
   offlineCards.added[device.devSn] = numbers(120)
   simulatedDoors.reply('writeCard', 0)

@@ -12,7 +12,7 @@ const fetchCards = async (operation: string, devSn: string, isShowLoading: boole
   const { code, data } = await listOf(
     request<{ cardNo: string }[]>(`${family}/${operation}`, { devSn }, { isShowLoading }),
   )
-  return code === 0 ? data.map(({ cardNo }) => cardNo).filter(Boolean) : undefined
+  return code === 0 ? data.map(({ cardNo }) => cardNo) : undefined
 }
 
 const batchSize = 50
@@ -55,11 +55,14 @@ export type SyncEnd = 'done' | 'nothing' | 'broken'
 // If the user signs out, this stops after the current batch. The next sync does the rest.
 async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise<SyncEnd> {
   while (isSameUser()) {
-    const [deleted, added] = await Promise.all([
+    const [deletedList, addedList] = await Promise.all([
       fetchCards('getNeedDelOfflineCardByDevSn', device.devSn, false),
       fetchCards('getNeedAddOfflineCardByDevSn', device.devSn, true),
     ])
-    if (!deleted || !added) return 'broken'
+    if (!deletedList || !addedList) return 'broken'
+    // Some rows have no number.
+    const added = addedList.filter(Boolean)
+    const deleted = deletedList.filter(Boolean)
     const most = Math.max(deleted.length, added.length)
     if (!most) return 'nothing'
     const isMixed = deleted.length > 0 && added.length > 0
@@ -67,7 +70,7 @@ async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise
       const batch = [batchOf(added, at), batchOf(deleted, at)] as const
       if (!(await syncBatch(device, ...batch, isMixed, isSameUser))) return 'broken'
     }
-    if (deleted.length !== mostCards && added.length !== mostCards) return 'done'
+    if (deletedList.length !== mostCards && addedList.length !== mostCards) return 'done'
   }
   return 'broken'
 }
