@@ -42,6 +42,13 @@ test.each([
   expect(left()).toEqual([0, 0])
 })
 
+test('the device keeps a card that the server lists as deleted and as added again', async () => {
+  offlineCards.added[device.devSn] = numbers(60)
+  offlineCards.deleted[device.devSn] = [...numbers(55, 1000), '0']
+  expect(await end(syncCards(device))).toBe('done')
+  expect(simulatedDoors.devices.get(device.devSn)!.cards).toContain('0')
+})
+
 test('a card without a number doesn’t end the sync before the last card', async () => {
   offlineCards.added[device.devSn] = ['', ...numbers(220)]
   expect(await end(syncCards(device))).toBe('done')

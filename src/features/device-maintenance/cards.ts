@@ -62,7 +62,8 @@ async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise
     if (!deletedList || !addedList) return 'broken'
     // Some rows have no number.
     const added = addedList.filter(Boolean)
-    const deleted = deletedList.filter(Boolean)
+    // A card in both lists was deleted and then added again. Only write it: a later batch could delete it otherwise.
+    const deleted = deletedList.filter((card) => card && !added.includes(card))
     const most = Math.max(deleted.length, added.length)
     if (!most) return 'nothing'
     const isMixed = deleted.length > 0 && added.length > 0
