@@ -86,7 +86,6 @@ export interface SettingField {
 
 /** The definition of one setting. */
 export interface Setting<Read extends Method = Method> {
-  title: () => string
   /** The initial values of the form. */
   start: Choice
   /** The fields to show, which may depend on the values. */

@@ -42,7 +42,6 @@ const knownCards = (type: unknown, method: unknown): Choice => ({
 })
 
 const cardType = setting({
-  title: () => $t('card_type_verify_type', '设置卡类型及验证方式'),
   start: { type: '1', method: '1' },
   fields: ({ type }) => [
     {
@@ -78,7 +77,6 @@ const cardType = setting({
 })
 
 const readerMode = setting({
-  title: () => $t('configure_read_head_mode', '配置读头模式'),
   start: { mode: '0' },
   fields: () => [
     {
@@ -99,7 +97,6 @@ const inOrder = '1'
 const reversed = '2'
 
 const wiegandOutput = setting({
-  title: () => $t('wigan_output_params', '韦根输出参数'),
   start: { cardMode: '0', number: '', order: inOrder },
   fields({ cardMode }) {
     const number: SettingField = {
@@ -156,7 +153,6 @@ const normallyOpen = '1'
 
 // Devices accept a mode for the relay, but can't report it.
 const relayMode = setting({
-  title: () => $t('normally_open_closed_mode', '常开常闭模式'),
   start: { mode: '0' },
   fields: () => [
     {
