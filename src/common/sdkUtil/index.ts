@@ -1,4 +1,4 @@
-// All access to door devices, the intercom and push messages.
+// Access to door devices, the intercom and push messages.
 //
 // No operation throws. Each resolves with its answer, or with `undefined` if it failed and the user has been told why.
 import { $t } from '@/locale'

@@ -31,6 +31,8 @@ const explained: Method[] = [
 ]
 
 /**
+ * For the methods that `$sdkUtil` lacks. Unlike `$sdkUtil`, this doesn't ask the user to switch Bluetooth on.
+ *
  * Returns the device's answer if it has done what was asked, otherwise `undefined`. The user is told the result, unless
  * they have signed out meanwhile.
  */

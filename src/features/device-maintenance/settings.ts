@@ -1,4 +1,11 @@
 // The settings that share the page `DeviceSetting`, each with what makes it differ from the others.
+//
+// A new one also needs:
+// - a path in `src/navigation/routes.ts` and `./routes.ts`, and an entry in `./deviceMenu.ts`
+// - its methods in `src/platform/makerPluginMethods.ts` and `simulatedDoors.ts`
+// - its fields in `StoredSettings` (`./device.ts`) and `server/devices.ts`
+//
+// For a number with limits, write a page of its own, like `LockTime.vue`.
 import type { CodeTable } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'

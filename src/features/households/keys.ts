@@ -40,7 +40,11 @@ export function keysInLock(details: MemberDetails): KeysInLock | undefined {
 // The lock needs a moment before it responds to the phone.
 const pause = () => wait(2000)
 
-/** Deletes cards from the lock. Returns whether that has worked; the caller must tell the user if not. */
+/**
+ * Deletes cards from the lock. Returns whether that has worked; the caller must tell the user if not. Unlike
+ * `$sdkUtil.deleteCard`, this shows no error, and fails if the lock has no such card: the caller then offers to leave
+ * the deletion to the server.
+ */
 export async function forgetCards(lock: Lock | undefined, cards: string) {
   if (!lock) return false
   const forgetting = pause().then(() => bluetoothPlugin.ask('deleteCard', [lock, cards]))
