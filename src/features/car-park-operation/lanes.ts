@@ -73,18 +73,17 @@ export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
 export const carKey = ({ parkEventType, eventTime, carResult }: LaneEvent) =>
   [parkEventType, carResult?.carNo || eventTime].join()
 
-// Events whose cars staff have already dealt with. Their buttons stay hidden until the lane reports the change, even if
+// Cars that staff have already dealt with. Their buttons stay hidden until the lane reports the change, even if
 // staff leave the page and come back.
 const handled = shallowReactive(new Set<string>())
-const eventKey = ({ deviceId, eventTime, parkEventType }: LaneEvent) =>
-  [deviceId, eventTime, parkEventType].join()
+const handledKey = (event: LaneEvent) => [event.deviceId, carKey(event)].join()
 export function markHandled(event: LaneEvent) {
-  const key = eventKey(event)
+  const key = handledKey(event)
   handled.add(key)
   // If the lane hasn't reported it by then, the car may still be there.
   setTimeout(() => handled.delete(key), 30_000)
 }
-export const isRecentlyHandled = (event: LaneEvent) => handled.has(eventKey(event))
+export const isRecentlyHandled = (event: LaneEvent) => handled.has(handledKey(event))
 
 /** Sorts events, newest first. Those in `reusable` stay the same objects, so that their cards don't render again. */
 export function sortNewestFirst(loaded: LaneEvent[], reusable: LaneEvent[] = []) {

@@ -51,7 +51,10 @@ test('staff can let the same car in again only after 30 seconds without a report
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await (await openLane())!.trigger('click')
   await vi.waitFor(() => expect(laneEvents.events[0]!.parkEventMsg).toBe('入场成功'))
-  laneEvents.events = before.filter(({ parkEventMsg }) => parkEventMsg !== '入场成功')
+  // The camera has read the car once more before the gate opened.
+  laneEvents.events = before
+    .filter(({ parkEventMsg }) => parkEventMsg !== '入场成功')
+    .map((event) => (event.parkEventType === 11004 ? { ...event, eventTime: '2999-01-01 00:00:03' } : event))
   expect(await openLane()).toBeUndefined()
   vi.advanceTimersByTime(30_000)
   expect(await openLane()).toBeDefined()
