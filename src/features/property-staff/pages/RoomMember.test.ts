@@ -14,4 +14,5 @@ test.each([
   state.faces = addresses.map((faceImage) => ({ ...state.faces[0]!, faceImage }))
   await page.find('form').trigger('submit')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(text))
+  expect(state.faces.map(({ faceImage }) => faceImage)).toEqual(addresses)
 })
