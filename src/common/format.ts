@@ -32,14 +32,21 @@ export function pattern(date: Date, format: string) {
 }
 
 /**
+ * Reads one of the server's times, "YYYY-MM-DD HH:mm:ss" with or without the seconds, as local time in ms. Returns NaN
+ * if there is none.
+ */
+export const momentOf = (time?: string | null) =>
+  // With "/" instead of "-", every phone reads the text as local time.
+  new Date((time ?? '').replaceAll('-', '/')).getTime()
+
+/**
  * Formats how long ago a time is, such as "3分钟前" or "昨天"; from 30 days on, returns the date. `time` is
  * "YYYY-MM-DD HH:mm:ss" or ten digits, the seconds since 1970.
  */
 export function fromCurrentTime(time: string) {
   const isSeconds = time.length === 10 && !time.includes('-')
-  // With "/" instead of "-", every phone reads the text as local time.
-  const date = new Date(isSeconds ? Number(time) * second : time.replaceAll('-', '/'))
-  const age = Math.abs(Date.now() - date.getTime())
+  const moment = isSeconds ? Number(time) * second : momentOf(time)
+  const age = Math.abs(Date.now() - moment)
   if (Number.isNaN(age)) return time
 
   const language = currentLocale()
@@ -54,7 +61,7 @@ export function fromCurrentTime(time: string) {
   if (age < day) return ago(hour, 'hour', $t('hour', '小时'))
   if (age < 2 * day) return $t('yesterday', '昨天')
   if (age < 30 * day) return ago(day, 'day', $t('day', '天'))
-  return isSeconds ? pattern(date, 'yyyy-MM-dd HH:mm:ss') : time
+  return isSeconds ? pattern(new Date(moment), 'yyyy-MM-dd HH:mm:ss') : time
 }
 
 /** Formats "20240301093000" as "2024-03-01 09:30:00". Returns an empty text if the device doesn't know the time. */

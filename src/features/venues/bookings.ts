@@ -1,5 +1,7 @@
 // Bookings of shared spaces: their records, and what users and staff can do with them.
+import dayjs from 'dayjs'
 import { $getChargeStatusObjreservation, $getOrderStatusObj } from '@/common/codeTables'
+import { momentOf } from '@/common/format'
 import type { ChosenPicture } from '@/common/images'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
@@ -8,7 +10,7 @@ import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
 import { request, isAnswerLost, load, sendEach, type RequestOptions } from '@/request'
-import { momentOf, type Span } from './venue'
+import type { Span } from './venue'
 
 type Amount = string | number | null
 
@@ -95,26 +97,13 @@ export const orderState = (status?: number): Tag => ({
 })
 
 /** Whether the booking has begun, by the phone's clock. */
-export const hasBegun = ({ startTime }: Booking, now: number) => !!startTime && momentOf(startTime) <= now
+export const hasBegun = ({ startTime }: Booking, now: number) => momentOf(startTime) <= now
 
 /** The deadline for the payment, in ms. Undefined if the server sends none. */
 export function deadlineOf({ cancalTime, cancelTime }: Booking) {
-  const time = cancalTime || cancelTime
-  if (!time) return
-  if (typeof time === 'number') return time
-  const parts = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[ T](\d{1,2}):(\d{1,2})(?::(\d{1,2}))?)?/.exec(
-    time.trim(),
-  )
-  if (!parts) return momentOf(time) || undefined
-  const [year, month, day, hour, minute, second] = parts.slice(1).map((part) => Number(part ?? 0)) as [
-    number,
-    number,
-    number,
-    number,
-    number,
-    number,
-  ]
-  return new Date(year, month - 1, day, hour, minute, second).getTime()
+  const time = cancalTime || cancelTime || null
+  // Unlike `momentOf`, dayjs reads "2025/3/1T9:5" and fractions of a second on every phone.
+  return dayjs(typeof time === 'string' ? time.trim() : time).valueOf() || undefined
 }
 
 /** Such as "25:01:01". Empty once the time is over. */

@@ -1,7 +1,7 @@
 // The times at which a space can be booked. Days are "YYYY-MM-DD", times of day are "HH:mm".
-import { countText, pattern } from '@/common/format'
+import { countText, momentOf, pattern } from '@/common/format'
 import { $t } from '@/locale'
-import { minutesOf, momentOf, type Period, type Span } from './venue'
+import { minutesOf, type Period, type Span } from './venue'
 
 export interface Slot {
   begin: string

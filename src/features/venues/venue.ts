@@ -1,6 +1,6 @@
 // Shared spaces: their records, prices, products and coupons, and the times at which they are booked.
 import { $getCurrencySymbol } from '@/common/edition'
-import { pattern } from '@/common/format'
+import { momentOf, pattern } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { readAddress, readRecord, type Query } from '@/navigation'
@@ -186,7 +186,6 @@ export const wishFields = ({ siteId, couponIds, products, startTime }: Wish) => 
   },
 })
 
-export const momentOf = (text: string) => new Date(text.replaceAll('-', '/')).getTime()
 export const minutesOf = ({ startTime, endTime }: Span) =>
   Math.floor((momentOf(endTime) - momentOf(startTime)) / 60_000)
 

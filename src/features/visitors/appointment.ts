@@ -1,6 +1,6 @@
 // The form with which a visitor asks for a visit. Each community decides which fields it has; only these are checked.
 import { ref } from 'vue'
-import { minuteText } from '@/common/format'
+import { minuteText, momentOf } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
 import { $checkPhoneNumber } from '@/common/validation'
 import { $compressImage, $getImageSizeByBase64, type ChosenPicture } from '@/common/images'
@@ -82,7 +82,7 @@ export interface Appointment {
   end: string
 }
 
-const later = (hours: number, from = new Date()) => minuteText(from.getTime() + hours * 3_600_000)
+const later = (hours: number, from = Date.now()) => minuteText(from + hours * 3_600_000)
 const endOfDay = (day: string) => `${day.slice(0, 10)} 23:59`
 
 /** From now until the end of the day. */
@@ -189,9 +189,7 @@ export const withoutHiddenFields = (appointment: Appointment, offer: Offer): App
 /** The end of the visit, for the form as well as for the request. */
 export function endOf({ start, end }: Pick<Appointment, 'start' | 'end'>, duration: number) {
   if (duration === untilChosen) return end
-  return duration === untilMidnight
-    ? endOfDay(start)
-    : later(duration || 2, new Date(start.replace(' ', 'T')))
+  return duration === untilMidnight ? endOfDay(start) : later(duration || 2, momentOf(start))
 }
 
 /** Says how long after the request the visit is valid. Empty if the visitor chooses the end. */

@@ -1,6 +1,6 @@
 // The form with which a resident invites a visitor.
 import { watch } from 'vue'
-import { durationText, minuteText, placePath } from '@/common/format'
+import { durationText, minuteText, momentOf, placePath } from '@/common/format'
 import { fetchCommunityById, fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import type { Check } from '@/components'
@@ -59,7 +59,7 @@ export interface Invitation {
 }
 
 const usualLength = 2 * 3_600_000
-const usualEnd = (start: string) => minuteText(seconds(start) * 1000 + usualLength)
+const usualEnd = (start: string) => minuteText(momentOf(start) + usualLength)
 
 /** From now on for two hours. */
 export function nextTwoHours() {
@@ -126,12 +126,11 @@ export function passLimits() {
   }
 }
 
-const seconds = (text: string) => new Date(text.replace(' ', 'T')).getTime() / 1000
-
 /** The message for the user if the times of the visit are invalid. */
 export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, longest = 0) {
   if (end < start) return $t('end_time_toast', '结束时间不能小于开始时间')
-  if (longest && seconds(end) - seconds(start) > longest) return $t('exceed_time_toast', '超出最大可选时长')
+  if (longest && momentOf(end) - momentOf(start) > longest * 1000)
+    return $t('exceed_time_toast', '超出最大可选时长')
 }
 
 /**

@@ -1,5 +1,5 @@
 // Visits, their reviews, and the passes that open the doors for visitors.
-import { cutText, validPhone, durationText, textLines, withSeconds } from '@/common/format'
+import { cutText, validPhone, durationText, momentOf, textLines, withSeconds } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage } from '@/navigation'
@@ -71,10 +71,9 @@ export interface Decision {
   reviewResult?: string
 }
 
-const timeOf = (text?: string | null) => Date.parse((text ?? '').replace(' ', 'T'))
 // For how many hours the pass is valid.
 const lengthOf = ({ accStartdatetime, accEnddatetime }: Visit) =>
-  Math.round((timeOf(accEnddatetime) - timeOf(accStartdatetime)) / 3600_000)
+  Math.round((momentOf(accEnddatetime) - momentOf(accStartdatetime)) / 3600_000)
 /** Visits of more than a day need a confirmation: if the end is years away, it is easy to overlook the year. */
 export const isLongerThanOneDay = (visit: Visit) => lengthOf(visit) > 24
 
