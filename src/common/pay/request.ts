@@ -14,7 +14,10 @@ export interface PayRequest {
   payPlat?: number
   /** The page starts the payment without a tap, so the user is asked before paying in cash. */
   isAutomatic?: boolean
-  /** Identifies what is paid, if other pages or choices offer it too. By default it is the page's path. */
+  /**
+   * Identifies what is paid if that happens only once, so that the app asks before the user pays for it again on any
+   * page: see `earlierPayments.ts`. By default it is the page's path.
+   */
   paidItemId?: string | string[]
   /** Makes the order and returns what the platform needs, or throws the reason as a text. See `orderFrom`. */
   beforePay: (jsCode: string, payPlat: number, request: PayRequest) => Promise<unknown>

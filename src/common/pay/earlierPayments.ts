@@ -1,5 +1,10 @@
-// Remembers payments whose result is unknown, so that the app asks before the user pays again. They are stored because
-// the phone may end the app while the user pays in another one.
+// Remembers payments, so that the app asks before the user pays for the same thing again. It asks in two cases:
+//
+// - The result of an earlier payment is unknown. After a day, the app no longer asks.
+// - An earlier payment succeeded less than 30 seconds ago, so the server may still show the thing as owed. This doesn't
+//   concern payments without a `paidItemId`, such as top-ups: users may repeat them at once.
+//
+// Payments are stored because the phone may end the app while the user pays in another one.
 import { readStored, store } from '@/platform/storage'
 
 interface StoredPayment {
@@ -11,7 +16,7 @@ interface StoredPayment {
 }
 
 const day = 24 * 3600_000
-/** The server may learn of a payment this much later than the phone, in ms. Until then it still shows as owed. */
+/** The server may learn of a payment this much later than the phone, in ms. */
 const serverDelay = 30_000
 
 const readPayments = () =>
