@@ -1,4 +1,4 @@
-// The companion mini-program, which runs in the chat app.
+// The companion mini-program: a project of its own, which runs in the chat app and has pages at the same paths.
 import { uniEnvConfigParams } from '@/settings'
 import { openOutside } from './apps'
 import { chatApp } from './chatApp'

@@ -1,4 +1,5 @@
-// Purchases that are paid in the companion mini-program.
+// Purchases that are paid in the companion mini-program: its page receives the purchase and starts the payment at once.
+// This app's page at the same path can do so, too. Only links and the simulated phone open it with a purchase.
 import { $showToast, openPage, showModal, type PagePath } from '@/navigation'
 import { waitForOtherAppTimeout } from '@/platform/apps'
 import { openMiniProgram } from '@/platform/miniProgram'
@@ -6,10 +7,7 @@ import { simulatesPhone } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
 import { noChatAppText } from './platforms'
 
-/**
- * Opens the mini-program's page of the same path, which pays the purchase at once. That page doesn't decode its query,
- * so the purchase isn't URL-encoded.
- */
+/** Opens the mini-program's page at this path. It doesn't decode its query, so the purchase isn't URL-encoded. */
 export async function payInMiniProgram(
   path: string,
   key: 'item' | 'payInfo',

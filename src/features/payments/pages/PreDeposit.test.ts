@@ -15,7 +15,7 @@ test('a payment requested by a link waits until the user confirms the amount', a
   await openAddress(`${page}?platformType=2&communityId=201&fee=5000.00`)
   await vi.waitFor(() => expect(app.find('dialog form input').element).toHaveProperty('value', '5000.00'))
   expect(paying()).toBe(0)
-  // Opened by the companion mini-program, where the user has already seen the amount.
+  // Opened by another page, where the user has already seen the amount.
   await openPage(page, { platformType: 2, communityId: 201, fee: '5000.00' })
   await vi.waitFor(() => expect(paying()).toBe(1))
 })
