@@ -32,7 +32,7 @@ const inBrowser = 10002
  */
 export async function bluetoothFailure(
   prompt: boolean,
-  askForIt: (failure: AdapterFailure) => unknown = offerBluetooth,
+  askForIt: (failure: AdapterFailure) => unknown = offerToSwitchBluetoothOn,
 ) {
   const isHere = markPage()
   const failure = await openAdapter()
@@ -41,7 +41,7 @@ export async function bluetoothFailure(
   return failure
 }
 
-async function offerBluetooth({ errCode }: AdapterFailure) {
+async function offerToSwitchBluetoothOn({ errCode }: AdapterFailure) {
   const confirmed = await showModal({
     title: $t('kind_tips', '温馨提示！'),
     content: iosVersionAbove(1300)

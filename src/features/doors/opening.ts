@@ -57,6 +57,7 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
   if (!isHere()) return void $showToast(failure.replace(/[\s,，]+$/, ''))
   return showModal({
     title: $t('bluetooth_tips', '蓝牙开门提示'),
+    // One sentence, such as "远程开门失败，是否需要进行蓝牙开门".
     content: failure + $t('if_need_bluetooth', '是否需要进行蓝牙开门'),
     confirmText: $t('confirm', '确认'),
     cancelText: $t('exit', '取消'),
