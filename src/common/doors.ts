@@ -2,7 +2,14 @@
 import { $t } from '@/locale'
 import { $showLog } from '@/platform/log'
 import { $editUserInfo, $getUserInfo, currentCommunity, type Door } from '@/records'
-import { request, requestWithoutNetworkError, noAnswer, notSignedIn, type RequestOptions } from '@/request'
+import {
+  load,
+  request,
+  requestWithoutNetworkError,
+  noAnswer,
+  notSignedIn,
+  type RequestOptions,
+} from '@/request'
 
 export interface DoorListOptions {
   /** Without it, the server uses the current community and the answer isn't stored. Empty if the user has none. */
@@ -52,6 +59,9 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
   return { code: -2, msg: $t('timeout', '网络超时'), data }
 }
 
+/** The community's doors that the user may open, always from the server: for lists to choose from. */
+export const fetchOwnDoors = (communityId: string) => load<Door[]>('/sqDoor/app/getDoorRole', { communityId })
+
 const maxAge = 7 * 24 * 3600 * 1000
 /** Whether stored data is too old to use: a user who has moved out may keep the phone offline. */
 export const isTooOldToUse = (time: number | undefined) => time !== undefined && Date.now() - time >= maxAge
@@ -64,7 +74,7 @@ export function keptDoors(communityId: string | number = '') {
   return $getUserInfo()?.[`devList-${communityId}`]
 }
 
-/** The stored record of this door, if the user may still open it. One device may have several doors. */
+/** The stored record of this door, if the user may still open it. */
 export const keptDoor = ({ devSn, relayIndex }: Door) =>
   keptDoors(currentCommunity()?.id)?.find((one) => one.devSn === devSn && one.relayIndex === relayIndex)
 

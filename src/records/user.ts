@@ -2,7 +2,10 @@ import { $showErrorLog } from '@/platform/log'
 import { readStored, removeStored, seeStored, store } from '@/platform/storage'
 import type { Community, FunctionConfig } from './home'
 
-/** A door that the user may open. A Bluetooth scan adds the last two fields. */
+/**
+ * A door that the user may open. `devSn` and `relayIndex` identify it, as one device may have several doors. A Bluetooth
+ * scan adds the last two fields.
+ */
 export interface Door {
   devSn: string
   doorName: string

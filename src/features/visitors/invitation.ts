@@ -1,13 +1,14 @@
 // The form with which a resident invites a visitor.
 import { watch } from 'vue'
+import { fetchOwnDoors } from '@/common/doors'
 import { durationText, minuteText, momentOf, placePath } from '@/common/format'
 import { fetchCommunityById, fetchOwnRooms } from '@/common/places'
 import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
 import type { Check } from '@/components'
 import { $t, currentLocale } from '@/locale'
 import { $showToast, onShow } from '@/navigation'
-import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity, type Door } from '@/records'
-import { request, load } from '@/request'
+import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity } from '@/records'
+import { request } from '@/request'
 import { usageLimitText, readFlags, type Flags, type Visit } from './visits'
 
 /** The place to visit: a room, or doors, whose serials are joined with ",". */
@@ -17,9 +18,6 @@ export interface Place {
   roomId?: string
   devSn?: string
 }
-
-/** The doors that the user may open. */
-export const fetchOwnDoors = (communityId: string) => load<Door[]>('/sqDoor/app/getDoorRole', { communityId })
 
 /**
  * Finds the place that a link names by ids among the user's own rooms or doors. Its name includes the community if that
