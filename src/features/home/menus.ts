@@ -10,6 +10,7 @@ import type { HomeRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 // `picture` is the name of a file on the file server. If it is empty, the app draws the icon.
+// `isShown` is `true` if everyone has the entry. Otherwise, it depends on a switch or permission from the server.
 type Row = [
   text: string,
   icon: AppIconName,
