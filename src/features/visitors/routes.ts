@@ -10,7 +10,7 @@ export const pages: Pages = {
     import('./pages/SubscribeToReviewResult.vue'),
   '/sub-package/pages/vis/vis-history': () => import('./pages/CommunityVisits.vue'),
   '/sub-package/pages/vis/edit-pwd-period': () => import('./pages/PassPeriod.vue'),
-  '/sub-package1/pages/appointment-audit/appointment-audit': () => import('./pages/ReviewVisit.vue'),
+  '/sub-package1/pages/appointment-audit/appointment-audit': () => import('./pages/VisitDetails.vue'),
   '/sub-package1/pages/appointment-audit/audit-success': () => import('./pages/ReviewDone.vue'),
   '/sub-package1/pages/audit-history/audit-history': () => import('./pages/ReviewRecords.vue'),
   '/pages/appointment/appointment': () => import('./pages/AskForVisit.vue'),

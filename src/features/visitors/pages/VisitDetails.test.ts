@@ -7,7 +7,7 @@ import { store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { visitStore } from '../../../../server/visits'
-import ReviewVisit from './ReviewVisit.vue'
+import VisitDetails from './VisitDetails.vue'
 
 const path = '/sub-package1/pages/appointment-audit/appointment-audit'
 const noRights = { accEmpisReview: false, parkEmpisReview: false }
@@ -17,7 +17,7 @@ let app: VueWrapper
 beforeEach(() => {
   server = startServer('1001')
   registerPages({
-    [path]: async () => ({ default: ReviewVisit }),
+    [path]: async () => ({ default: VisitDetails }),
     '/sub-package1/pages/appointment-audit/audit-success': async () => ({
       default: { render: () => 'done' },
     }),
