@@ -53,7 +53,7 @@ export interface Invitation {
   start: string
   end: string
   /** How often the pass opens a door. "0": without limit. */
-  count: string
+  usageLimit: string
 }
 
 const usualLength = 2 * 3_600_000
@@ -105,7 +105,7 @@ export function invitationRules(): InvitationRules {
 export function passLimits() {
   const config = $getUserInfo()?.functionConfig ?? {}
   const [longest] = (config.tempPwdUsageTimeList as { key: string; value: string }[] | undefined) ?? []
-  const counts = (config.tempPwdUsageCountList as string[] | undefined) ?? [
+  const usageLimits = (config.tempPwdUsageCountList as string[] | undefined) ?? [
     '1',
     '2',
     '4',
@@ -120,7 +120,7 @@ export function passLimits() {
     longestText: currentLocale().startsWith('zh')
       ? longest?.value && `（${longest.value}）`
       : durationText({ hour: Number(longest?.key) / 3600 }) || longest?.value,
-    counts: counts.map((count) => ({ key: String(count), value: usageLimitText(count) })),
+    usageLimits: usageLimits.map((limit) => ({ key: String(limit), value: usageLimitText(limit) })),
   }
 }
 
@@ -173,7 +173,7 @@ export function invitationChecks(
   ]
 }
 
-export function invite({ place, start, end, count, ...visitor }: Invitation) {
+export function invite({ place, start, end, usageLimit, ...visitor }: Invitation) {
   return request<Visit>(
     '/visEmpVisitor/app/register',
     {
@@ -184,7 +184,7 @@ export function invite({ place, start, end, count, ...visitor }: Invitation) {
       ...(place?.roomId ? { roomId: place.roomId } : { devSns: place?.devSn ?? '' }),
       accStartdatetime: `${start}:00`,
       accEnddatetime: `${end}:00`,
-      accUsableCount: Number(count) || 0,
+      accUsableCount: Number(usageLimit) || 0,
     },
     { method: 'POST' },
   )
@@ -192,13 +192,13 @@ export function invite({ place, start, end, count, ...visitor }: Invitation) {
 
 /** The text that the resident sends to the visitor. */
 export const invitationText = (
-  { place, start, end, count }: Invitation,
+  { place, start, end, usageLimit }: Invitation,
   { visitedPlace, tempPwd }: Pick<Visit, 'visitedPlace' | 'tempPwd'>,
 ) =>
   [
     `[${place?.name ?? visitedPlace ?? ''}] 您的临时门禁通行码：`,
     `密码：${tempPwd ?? ''} `,
-    `可用次数: ${usageLimitText(count)} `,
+    `可用次数: ${usageLimitText(usageLimit)} `,
     `有效期：${start} ~ ${end} `,
     '[点击查看二维码]',
   ].join('newline')

@@ -53,7 +53,7 @@ const invitation: Invitation = {
   faceFileBase64: '',
   start: '2026-03-01 10:00',
   end: '2026-03-01 12:00',
-  count: '0',
+  usageLimit: '0',
 }
 const all = { required: { roomId: true, certNo: true, carNo: true }, hidden: {} }
 

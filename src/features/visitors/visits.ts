@@ -13,7 +13,7 @@ export interface Visit {
   name?: string
   phone?: string
   /** 0 male, 1 female. */
-  gender?: number
+  gender?: number | string
   certNo?: string
   carNumber?: string
   faceImage?: string
@@ -157,23 +157,6 @@ export const readFlags = (flags: unknown): Flags =>
     Object.entries(flags ?? {}).map(([name, value]) => [name, value !== false && String(value) !== '0']),
   )
 
-/** A pass, as handed to the page that shows it. `content` is URL-encoded, with "newline" for each line break. */
-export interface Pass {
-  pwd?: string
-  qrcode?: string
-  shareUrl?: string
-  content: string
-  room: string
-  startDate?: string
-  endDate?: string
-  memo?: string
-  phone?: string
-  authorizedName?: string
-  usableCount: number
-  /** Not a time, in spite of its name: says how often the pass opens a door. */
-  visitTime: string
-}
-
 export const usageLimitText = (count: number | string = 0) =>
   Number(count) ? String(count) : $t('vis.unlimited', '无限')
 
@@ -189,23 +172,28 @@ export const reviewedText = ({ visitedPlace, tempPwd, accEnddatetime }: Visit) =
     $t('msg_content_four', '之前使用,切勿将密码泄露于他人'),
   ].join('')
 
+const passOf = (visit: Visit, text: string) => ({
+  pwd: visit.tempPwd,
+  qrcode: visit.tempCode,
+  shareUrl: visit.shareUrl,
+  /** URL-encoded, with "newline" for each line break. */
+  content: encode(text),
+  room: encode(visit.visitedPlace ?? ''),
+  authorizedName: visit.visitedPlace,
+  startDate: visit.accStartdatetime,
+  endDate: visit.accEnddatetime,
+  memo: visit.visitReason,
+  phone: visit.phone,
+  usableCount: visit.accUsableCount ?? 0,
+  /** Not a time, in spite of its name: says how often the pass opens a door. */
+  visitTime: usageLimitText(visit.accUsableCount),
+})
+
+/** A pass, as handed to the page that shows it. */
+export type Pass = ReturnType<typeof passOf>
+
 export const openPass = (visit: Visit, text = reviewedText(visit)) =>
-  openPage('/sub-package1/pages/vis-pwd/vis-pwd', {
-    index: {
-      pwd: visit.tempPwd,
-      qrcode: visit.tempCode,
-      shareUrl: visit.shareUrl,
-      content: encode(text),
-      room: encode(visit.visitedPlace ?? ''),
-      authorizedName: visit.visitedPlace,
-      startDate: visit.accStartdatetime,
-      endDate: visit.accEnddatetime,
-      memo: visit.visitReason,
-      phone: visit.phone,
-      usableCount: visit.accUsableCount ?? 0,
-      visitTime: usageLimitText(visit.accUsableCount),
-    } satisfies Pass,
-  })
+  openPage('/sub-package1/pages/vis-pwd/vis-pwd', { index: passOf(visit, text) })
 
 /** The text and link that the user shares or copies. */
 export const sharedText = ({ content, shareUrl }: Partial<Pass>) => ({
