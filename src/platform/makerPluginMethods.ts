@@ -1,8 +1,33 @@
 // The methods of the maker's plug-ins, with their arguments and the `data` of their answers. The names are the
 // plug-ins' own, misspellings included.
 
+/**
+ * The codes of devices that the app treats specially. For users, the texts `bt_error_code…` explain most codes. The
+ * intercom has its own: see `@/common/sdkUtil/intercom`.
+ */
+export const errorCodes = {
+  wrongKey: 11,
+  notSupported: 12,
+  noCards: 14,
+  noSuchCard: 18,
+  /** No answer in time. The device may have done what was asked nevertheless. */
+  timedOut: 48,
+  /** The user may put the finger on the reader. */
+  fingerExpected: 56,
+  notNearby: -106,
+  busy: -107,
+  scansTooOften: -112,
+  /** The phone's location may be off. */
+  nothingFound: -122,
+  /** For a failure without a code of its own. */
+  failed: -10000,
+} as const
+
+/** In the answers to `upgradeDevice`, these codes have another meaning than elsewhere. */
+export const upgradeCodes = { progress: 2, message: 3, disconnected: -2 } as const
+
 export interface PluginAnswer<Data = unknown> {
-  /** 0: success; 48: no answer in time; any other number: a failure. */
+  /** 0: success; any other number: usually a failure, see `errorCodes`. */
   errorCode: number
   data: Data
   msg?: string
@@ -40,6 +65,7 @@ export interface ScannedDevice {
 
 export interface DeviceInformation {
   systemVersion?: string
+  /** The battery level in percent. */
   electricity?: number | string
   devType?: number | string
   /** The plug-in answers 14 digits, year to second; `$sdkUtil` turns them into "YYYY-MM-DD hh:mm:ss". */
@@ -158,14 +184,14 @@ export interface DeviceMethods {
   swipeCardDeleteModel(device: Device): void
   existSwipeCardDeleteModel(device: Device): void
 
-  /** Answers twice: 56 when the user may put the finger on the reader, then the result. */
+  /** Answers twice: `fingerExpected` when the user may put the finger on the reader, then the result. */
   deviceRegistFingerprint(device: Device, fingerprint: { id: string }): void
   deleteFingerprints(device: Device, ids: readonly string[]): void
   syncFingerPrintToDevice(device: Device, fingerprints: readonly unknown[], flag: boolean): void
   cleanFingerprints(device: Device): void
   readEID(device: Device): { reqID: string }
 
-  /** Answers many times: 2 with the progress, 3 with a message, 0 at the end. */
+  /** Answers many times: with `upgradeCodes` while it runs, 0 at the end. */
   upgradeDevice(device: Device, file: string): { progress?: number }
   deviceUpgradeByNetwork(device: Device, address: string): void
   getRecentOpenDoorRecordFromDevice(device: Device): OpeningLogEntry[]

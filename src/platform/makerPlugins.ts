@@ -1,26 +1,23 @@
 // The access-control maker's plug-ins for doors, calls, push, permissions and language. The shell provides them under
 // these names; where the phone is simulated, `simulatedDoors` replaces them.
-import type {
-  DeviceMethods,
-  IntercomMethods,
-  LanguageMethods,
-  PermissionMethods,
-  Plugin,
-  PluginAnswer,
-  PushMethods,
-  VideoRoomMethods,
+import {
+  errorCodes,
+  type DeviceMethods,
+  type IntercomMethods,
+  type LanguageMethods,
+  type PermissionMethods,
+  type Plugin,
+  type PluginAnswer,
+  type PushMethods,
+  type VideoRoomMethods,
 } from './makerPluginMethods'
 import { inShell, phoneSystem, simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
 
-export type * from './makerPluginMethods'
+export * from './makerPluginMethods'
 
 /** False in an ordinary browser, which can't open doors or take calls. */
 export const hasMakerPlugins = inShell || simulatesPhone
-
-/** For a plug-in that fails without a code of its own. */
-const failed = -10000
-const noAnswerInTime = 48
 
 async function find(name: string): Promise<Plugin | undefined> {
   if (!simulatesPhone) return shellPlugin<Plugin>(name)
@@ -41,7 +38,7 @@ function read(answer: unknown): PluginAnswer {
   const value = typeof answer === 'string' && answer.startsWith('{') ? readText(answer) : answer
   return typeof value === 'object' && value && 'errorCode' in value
     ? (value as PluginAnswer)
-    : { errorCode: failed, data: value }
+    : { errorCode: errorCodes.failed, data: value }
 }
 
 type Signature = (...args: never[]) => unknown
@@ -66,7 +63,7 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
     const result = run.call(plugin, { arguments: plain }, receive)
     if (result instanceof Promise) {
       result.then(receive, ({ message }: Error) =>
-        receive({ errorCode: failed, data: undefined, msg: message }),
+        receive({ errorCode: errorCodes.failed, data: undefined, msg: message }),
       )
     }
     return true
@@ -74,7 +71,7 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
 
   /**
    * Passes every answer to `isLast` and resolves with the first one for which that is true, or with undefined if the
-   * installed app lacks the method. After `timeLimit` ms without an answer, it assumes the code 48.
+   * installed app lacks the method. After `timeLimit` ms without an answer, it assumes `timedOut`.
    */
   const follow = <M extends Name>(
     method: M,
@@ -86,7 +83,7 @@ function makerPlugin<Methods extends { [Name in keyof Methods]: Signature }>(nam
       let timer: ReturnType<typeof setTimeout>
       let isOver = false
       const wait = () => {
-        timer = setTimeout(take, timeLimit, { errorCode: noAnswerInTime } as Answer<M>)
+        timer = setTimeout(take, timeLimit, { errorCode: errorCodes.timedOut } as Answer<M>)
       }
       const take = (answer: Answer<M>) => {
         clearTimeout(timer)

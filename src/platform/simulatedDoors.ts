@@ -8,24 +8,21 @@
 import { communities, doors } from '../../server/places.ts'
 import './simulatedLock'
 import { showSimulatedSheet } from './simulatedSheet'
-import type {
-  Device,
-  DeviceMethods,
-  OpeningLogEntry,
-  IntercomMethods,
-  LanguageMethods,
-  PermissionMethods,
-  Plugin,
-  PluginAnswer,
-  PushMessage,
-  PushMethods,
-  VideoRoomMethods,
+import {
+  errorCodes,
+  upgradeCodes,
+  type Device,
+  type DeviceMethods,
+  type OpeningLogEntry,
+  type IntercomMethods,
+  type LanguageMethods,
+  type PermissionMethods,
+  type Plugin,
+  type PluginAnswer,
+  type PushMessage,
+  type PushMethods,
+  type VideoRoomMethods,
 } from './makerPluginMethods'
-
-const notNearby = -106
-const noCards = 14
-const fingerExpected = 56
-const progress = 2
 
 const startState = () => ({
   /** Signal strength in dBm by serial number. A device that isn't listed is out of reach. */
@@ -129,7 +126,7 @@ class Refusal {
 
 /** The device with this serial number. Throws if it is out of reach. */
 function at({ devSn = '' }: Device) {
-  if (simulatedDoors.near[devSn] === undefined) throw new Refusal(notNearby)
+  if (simulatedDoors.near[devSn] === undefined) throw new Refusal(errorCodes.notNearby)
   const device = simulatedDoors.devices.get(devSn) ?? newDevice()
   simulatedDoors.devices.set(devSn, device)
   return device
@@ -208,7 +205,7 @@ const bluetooth: Simulated<DeviceMethods> = {
   cleanCard: (device) => void (at(device).cards = []),
   getCardNumbersFromDevice(device) {
     const { cards } = at(device)
-    if (!cards.length) throw new Refusal(noCards)
+    if (!cards.length) throw new Refusal(errorCodes.noCards)
     return { cardNo: cards, cardNum: cards.length }
   },
   swipeAddCardModel: reach,
@@ -218,7 +215,7 @@ const bluetooth: Simulated<DeviceMethods> = {
 
   deviceRegistFingerprint(device, { id }) {
     at(device).fingerprints.push(id)
-    return [{ errorCode: fingerExpected, data: undefined }, done]
+    return [{ errorCode: errorCodes.fingerExpected, data: undefined }, done]
   },
   deleteFingerprints(device, ids) {
     const state = at(device)
@@ -234,7 +231,10 @@ const bluetooth: Simulated<DeviceMethods> = {
 
   upgradeDevice(device) {
     at(device).information.systemVersion = '2.7.0'
-    const steps = [0, 20, 40, 60, 80, 100].map((done) => ({ errorCode: progress, data: { progress: done } }))
+    const steps = [0, 20, 40, 60, 80, 100].map((done) => ({
+      errorCode: upgradeCodes.progress,
+      data: { progress: done },
+    }))
     return [...steps, done]
   },
   deviceUpgradeByNetwork: (device) => void (at(device).information.systemVersion = '2.7.0'),

@@ -5,12 +5,13 @@ import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
 import { isOpenedFromOutside } from '@/platform/app'
 import type { AdapterFailure } from '@/platform/bluetoothAdapter'
-import { bluetoothPlugin, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
+import { bluetoothPlugin, errorCodes, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
 import { appVisible } from '@/platform/visibility'
 import { $editUserInfo, $getAppInfo, $getUserInfo, currentCommunity, type Door } from '@/records'
 import { load, noAnswer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
+import { meaningOf } from './deviceOperation'
 import {
   nearbyPermissionText,
   androidVersion,
@@ -26,7 +27,7 @@ const noSignal = -1000000
 const strongestFirst = $sortBy('RSSI', false)
 
 /** Replaces the answer if the installed app lacks the method. */
-const unsupported = { errorCode: -10000, data: undefined }
+const unsupported = { errorCode: errorCodes.failed, data: undefined }
 
 /** Tells the user why the operation ends. */
 function refuse(text: string): undefined {
@@ -43,8 +44,8 @@ async function scan(scanTime: number): Promise<PluginAnswer<ScannedDevice[]>> {
 const noDeviceText = () => $t('location', '没有扫描到任何设备，请打开定位权限，靠近设备再重试')
 
 const refusedScanTexts: Record<number, () => string> = {
-  [-112]: () => $t('frequent', '扫描过于频繁'),
-  [-122]: noDeviceText,
+  [errorCodes.scansTooOften]: () => $t('frequent', '扫描过于频繁'),
+  [errorCodes.nothingFound]: noDeviceText,
 }
 
 /** All devices in range, the strongest signal first. */
@@ -83,7 +84,7 @@ async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyTe
     if (showUi)
       $showToast(
         refusedScanTexts[errorCode]?.() ??
-          ($t(`bt_error_code${errorCode}`, '') || `${$t('scan_fail', '扫描失败，')}(${errorCode})`),
+          (meaningOf(errorCode) || `${$t('scan_fail', '扫描失败，')}(${errorCode})`),
       )
     return
   }
@@ -142,9 +143,9 @@ async function open(
     const errMsg = nearField ? $t('open_success_near_field', '近场开门成功') : $t('open_success', '开门成功')
     return { errCode: 0, errMsg }
   }
-  const errMsg = failureText(errorCode, nearField)
+  const errMsg = openingFailureText(errorCode, nearField)
   const name = door.doorName ?? door.devName
-  if (showUi) $showToast(name && errorCode !== busy ? `${name} - ${errMsg}` : errMsg)
+  if (showUi) $showToast(name && errorCode !== errorCodes.busy ? `${name} - ${errMsg}` : errMsg)
   return { errCode: errorCode, errMsg }
 }
 
@@ -158,15 +159,16 @@ function openedJustNow({ devSn }: Door) {
   )
 }
 
-const busy = -107
-
-function failureText(code: number, nearField: boolean) {
-  if (code === busy) return $t('dev_need_wait', '设备正在处理数据，请稍后再试')
-  const known = { 11: $t('devkey_error', 'devKey检测错误'), 48: $t('connect_timeout', '通信连接超时') }[code]
+function openingFailureText(code: number, nearField: boolean) {
+  if (code === errorCodes.busy) return $t('dev_need_wait', '设备正在处理数据，请稍后再试')
+  const known = {
+    [errorCodes.wrongKey]: $t('devkey_error', 'devKey检测错误'),
+    [errorCodes.timedOut]: $t('connect_timeout', '通信连接超时'),
+  }[code]
   const hint = androidVersion() >= 12 ? `(${nearbyPermissionText('请检查附近的设备权限是否开启')})` : ''
   if (known) return known + hint
   const failed = nearField ? $t('open_fail_near_field', '近场开门失败') : $t('open_fail', '开门失败')
-  return `${$t(`bt_error_code${code}`, failed)}(code: ${code})`
+  return `${meaningOf(code) || failed}(code: ${code})`
 }
 
 /**

@@ -2,7 +2,14 @@
 import { $t } from '@/locale'
 import { $showLoading, $showToast } from '@/navigation'
 import { $showLog } from '@/platform/log'
-import { bluetoothPlugin, hasMakerPlugins, type Device, type PluginAnswer } from '@/platform/makerPlugins'
+import {
+  bluetoothPlugin,
+  errorCodes,
+  upgradeCodes,
+  hasMakerPlugins,
+  type Device,
+  type PluginAnswer,
+} from '@/platform/makerPlugins'
 import { markUser } from '@/records'
 import {
   failureText,
@@ -42,10 +49,8 @@ export const writeCard = (
     unsupported: notSupported,
   })
 
-const noSuchCard = 18
-
-/** Codes 0 and 18 mean that the device no longer has the card. */
-export const isCardGone = (code: number) => code === 0 || code === noSuchCard
+/** Whether the device no longer has the card. */
+export const isCardGone = (code: number) => code === 0 || code === errorCodes.noSuchCard
 
 /** Deletes cards by their numbers, joined by ",". Returns the answer even if it failed. */
 export const deleteCard = (device: Device, cardNumbers: string, showSuccess = false) =>
@@ -70,8 +75,6 @@ export const cleanCard = (device: Device, showSuccess = false) =>
     unsupported: notSupported,
   })
 
-const noCards = 14
-
 export const getCardNumbersFromDevice = (device: Device) =>
   operate('getCardNumbersFromDevice', [device], {
     isLong: true,
@@ -79,7 +82,7 @@ export const getCardNumbersFromDevice = (device: Device) =>
     timeout: ['read_dev_card_timeout', '读取设备卡号超时'],
     failure: ['read_dev_card_failed', '读取设备卡号失败'],
     wording: (failure, meaning, code) =>
-      code === noCards ? $t('no_card', '暂无卡数据') : meaning || `${failure}(${code})`,
+      code === errorCodes.noCards ? $t('no_card', '暂无卡数据') : meaning || `${failure}(${code})`,
     unsupported: notSupported,
   })
 
@@ -130,8 +133,6 @@ export const existSwipeCardDeleteModel = swipeMode(
   ['exit_swipe_delete_card_failed', '退出刷卡删卡模式失败'],
 )
 
-const fingerExpected = 56
-
 /** Registers a finger under the id that the server has given it. */
 export async function deviceRegistFingerprint(device: Device, fingerprint: { id: string }) {
   let endEntry = () => {}
@@ -139,7 +140,7 @@ export async function deviceRegistFingerprint(device: Device, fingerprint: { id:
     returnAfterSignOut: true,
     busy: ['connecting', '正在连接中'],
     isLast({ errorCode }) {
-      if (errorCode !== fingerExpected) return true
+      if (errorCode !== errorCodes.fingerExpected) return true
       endEntry()
       endEntry = $showLoading('录入中')
       return false
@@ -201,7 +202,7 @@ export async function bluetoothlogin(account: string, server: string, appId: str
 
 const upgradeTexts: Record<number, Text> = {
   [-1]: ['no_connect', '尚未连接设备'],
-  [-2]: ['disconnect', '与设备断连'],
+  [upgradeCodes.disconnected]: ['disconnect', '与设备断连'],
   [-3]: ['error', '错误'],
   [-4]: ['param_error', '参数错误'],
   [-5]: ['maybe_not_support', '蓝牙未打开，或不支持'],
@@ -219,11 +220,10 @@ const upgradeTexts: Record<number, Text> = {
   [-18]: ['invalid_product_header', '无效产品信息头'],
   [-19]: ['same_firmware', '已是当前固件版本'],
   [-20]: ['cannot_read', '无法从外部存储设备读取'],
-  48: ['firmware_upgrade_timeout', '设备蓝牙固件升级超时'],
+  [errorCodes.timedOut]: ['firmware_upgrade_timeout', '设备蓝牙固件升级超时'],
 }
 
-/** Codes of an upgrade that is still running: progress, and a message from the device. */
-const underWay = [2, 3]
+const underWay: number[] = [upgradeCodes.progress, upgradeCodes.message]
 
 function showUpgrade(code: number, withDeviceName: (text: string) => string) {
   if (code === 0)
@@ -234,8 +234,8 @@ function showUpgrade(code: number, withDeviceName: (text: string) => string) {
 }
 
 /**
- * Sends a firmware file to the device over Bluetooth. `tell` gets every answer: code 2 with `progress` in percent,
- * code 3 with a message in `msg`, and the final one.
+ * Sends a firmware file to the device over Bluetooth. `tell` gets every answer, with `upgradeCodes` while
+ * the upgrade runs: the progress in percent, or a message in `msg`.
  */
 export const upgradeDevice = (
   device: Device,

@@ -1,7 +1,13 @@
 // Runs operations on a device: the checks before, the loading indicator meanwhile, the texts after.
 import { $t } from '@/locale'
 import { $showLoading, $showToast, markPage } from '@/navigation'
-import { bluetoothPlugin, type Device, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import {
+  bluetoothPlugin,
+  errorCodes,
+  type Device,
+  type DeviceMethods,
+  type PluginAnswer,
+} from '@/platform/makerPlugins'
 import { keepScreenOn } from '@/platform/screen'
 import { markUser } from '@/records'
 import { bluetoothFailure, mayReachDevices } from './readiness'
@@ -34,15 +40,16 @@ export interface OperationOptions {
   withoutBluetoothPrompts?: boolean
 }
 
-const timedOut = 48
-
 type Wording = (failure: string, meaning: string, code: number) => string
 
 const meaningOrFailure: Wording = (failure, meaning, code) => meaning || `${failure}(${code})`
 export const meaningAndFailure: Wording = (failure, meaning, code) => `${meaning}${failure}(${code})`
 
+/** The text that explains a device's code, or an empty one. */
+export const meaningOf = (code: number) => $t(`bt_error_code${code}`, '')
+
 export const failureText = (failure: Text, code: number, wording = meaningOrFailure) =>
-  wording(textOf(failure), $t(`bt_error_code${code}`, ''), code)
+  wording(textOf(failure), meaningOf(code), code)
 
 /** Returns a function that puts the device's name before a text, if the user has left the page by then. */
 export function markDevice({ devName, devSn }: Device) {
@@ -86,7 +93,7 @@ export async function operate<Name extends keyof DeviceMethods>(
   const tell = (text: string) => isSameUser() && $showToast(withDeviceName(text))
   if (succeeded) {
     if (success) tell(textOf(success))
-  } else if (errorCode === timedOut && timeout) tell(textOf(timeout))
+  } else if (errorCode === errorCodes.timedOut && timeout) tell(textOf(timeout))
   else if (failure) tell(failureText(failure, errorCode, options.wording))
   return succeeded || returnFailures ? answer : undefined
 }

@@ -1,5 +1,6 @@
 // The firmware that the server offers for a device, and how it gets there.
 import { $sdkUtil } from '@/common/sdkUtil'
+import { upgradeCodes } from '@/platform/makerPlugins'
 import { wait } from '@/platform/wait'
 import { webAddress } from '@/platform/webFrame'
 import { request, load } from '@/request'
@@ -49,9 +50,6 @@ export function trustedPackageAddress({ packagePath }: Firmware) {
   return address.startsWith('https:') || isNamed ? address : undefined
 }
 
-const lost = -2
-const progressCode = 2
-const messageCode = 3
 // From this percentage on, the device has the whole package, so don't send it again.
 const nearlyAll = 99
 
@@ -66,9 +64,9 @@ export interface TransferProgress {
 const sendOnce = (device: DeviceRecord, file: string, transfer: TransferProgress) =>
   new Promise<'sent' | 'lost' | 'failed'>((resolve) => {
     const sending = $sdkUtil.upgradeDevice(device, file, ({ errorCode, data, msg }) => {
-      if (errorCode === progressCode) transfer.progress = Number(data?.progress ?? 0)
-      else if (errorCode === messageCode) transfer.message = msg ?? ''
-      else if (errorCode === lost && transfer.progress < nearlyAll) resolve('lost')
+      if (errorCode === upgradeCodes.progress) transfer.progress = Number(data?.progress ?? 0)
+      else if (errorCode === upgradeCodes.message) transfer.message = msg ?? ''
+      else if (errorCode === upgradeCodes.disconnected && transfer.progress < nearlyAll) resolve('lost')
       if (errorCode === 0 || transfer.progress >= 100) resolve('sent')
     })
     void sending.then(() => resolve('failed'))

@@ -7,20 +7,22 @@ import { markDevice } from '@/common/sdkUtil/deviceOperation'
 import { useSubmit, type Check } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, onPullDownRefresh, whileLoading } from '@/navigation'
-import { bluetoothPlugin, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
+import { bluetoothPlugin, errorCodes, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
 import type { Answer } from '@/request'
 import { fetchSettings, storeSettings, type DeviceRecord, type StoredSettings } from './device'
 
 type Method = keyof DeviceMethods
 
+const missing = { errorCode: errorCodes.notSupported, data: undefined }
+const failed = { errorCode: errorCodes.failed, data: undefined }
+
+// All other codes get the text of `failed`, even if they have one of their own.
 const results: Record<number, () => string> = {
   0: () => $t('bt_error_code0', '操作成功'),
-  12: () => $t('bt_error_code12', '功能不支持'),
-  48: () => $t('bt_error_code48', '连接超时'),
+  [errorCodes.notSupported]: () => $t('bt_error_code12', '功能不支持'),
+  [errorCodes.timedOut]: () => $t('bt_error_code48', '连接超时'),
 }
-const missing = { errorCode: 12, data: undefined }
-const failed = { errorCode: -10000, data: undefined }
 
 // For these methods, the device explains a refusal itself.
 const explained: Method[] = [
@@ -46,7 +48,8 @@ export async function askDeviceAndShowResult<Name extends Method>(
   const answer: PluginAnswer = (await whileLoading<PluginAnswer | undefined>(asking)) ?? missing
   if (!isSameUser()) return
   const { errorCode, errorMsg } = answer
-  const reason = errorCode !== 0 && errorCode !== 48 && explained.includes(method) && errorMsg
+  const reason =
+    errorCode !== 0 && errorCode !== errorCodes.timedOut && explained.includes(method) && errorMsg
   $showToast(withDeviceName(reason || (results[errorCode]?.() ?? $t('bt_error_code-10000', '操作失败'))))
   if (errorCode === 0) return answer as PluginAnswer<ReturnType<DeviceMethods[Name]>>
 }

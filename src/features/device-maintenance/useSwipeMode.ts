@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { $showToast, onHide, onShow } from '@/navigation'
-import type { PluginAnswer } from '@/platform/makerPlugins'
+import { errorCodes, type PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOnWhile } from '@/platform/screen'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
@@ -21,8 +21,6 @@ const key = 'swipeModes'
 const activeModes = reactive(new Map<string, symbol | undefined>())
 for (const name of readStored<string[]>(key) ?? []) activeModes.set(name, undefined)
 watch(activeModes, () => store(key, [...activeModes.keys()]), { flush: 'sync' })
-
-const timedOut = 48
 
 /**
  * In this mode, a device adds or deletes every card that is held to it. It ends when the user leaves the page. If the
@@ -49,7 +47,7 @@ export function useSwipeMode({ name, enter, exit, endMessage }: Mode) {
     own = Symbol(name)
     const code = (await enter())?.errorCode
     // After a timeout, the device may have entered the mode nevertheless.
-    if (code === 0 || code === timedOut) activeModes.set(name, own)
+    if (code === 0 || code === errorCodes.timedOut) activeModes.set(name, own)
     if (!isShown.value) await endSurely()
   }
   // Tries several times, as the device may be busy with an earlier request.

@@ -4,6 +4,7 @@ import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { decode, markPage, onShow } from '@/navigation'
+import { errorCodes } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import type { Door } from '@/records'
@@ -132,7 +133,7 @@ export async function openPublicDoor(door: Door, userType: string): Promise<Open
 
 // Plainer texts for errors whose usual message is meant for technicians.
 const plainWords: Record<number, () => string> = {
-  [-106]: () => $t('device_far', '设备距离太远，请靠近设备后重试'),
+  [errorCodes.notNearby]: () => $t('device_far', '设备距离太远，请靠近设备后重试'),
   10000: () => $t('open_bluetooth', '请打开蓝牙'),
   10001: () => $t('open_bluetooth', '请打开蓝牙'),
   10002: () => $t('goto_app_use', '请前往APP使用此功能'),
