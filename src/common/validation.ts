@@ -60,11 +60,11 @@ export function $formCheck<Form extends object>(form: Form, rules: readonly Text
 const mobileNumber = new RegExp(`^(${mobilePrefix})\\d{8}$`)
 const email = /^\w+([-.]\w+)*@[a-z\d]+([.-][a-z\d]+)*\.[a-z\d]+$/i
 
-/** Accepts only mainland mobile numbers with a prefix that is in use. */
+/** Accepts only mainland mobile numbers with a known prefix. New forms use `$checkPhoneNumber`. */
 export const $getPhoneReg = () => mobileNumber
 export const $getEmailReg = () => email
 
-/** Accepts anything that may be a mainland mobile number. */
+/** Accepts anything that may be a mainland mobile number, as new prefixes come into use. */
 export const $checkPhoneNumber = (text: string) => /^1[2-9]\d{9}$/.test(text)
 
 const monthAndDay = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
