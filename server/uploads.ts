@@ -12,6 +12,10 @@ function add(body: Uint8Array<ArrayBuffer>, type: string, ending: string) {
 export const keepPicture = (base64: string) =>
   add(new Uint8Array(Buffer.from(base64, 'base64')), 'image/jpeg', 'jpg')
 
+/** Stores the pictures of a field that contains several, and returns their addresses. */
+export const keepPictures = (field = '', separator = '||') =>
+  field.split(separator).filter(Boolean).map(keepPicture)
+
 export const keepFile = async (file: File) =>
   add(new Uint8Array(await file.arrayBuffer()), file.type, file.name.split('.').at(-1)!)
 

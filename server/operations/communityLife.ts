@@ -3,11 +3,10 @@ import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { createStore, newId, state } from '../state.ts'
 import { timeText } from '../time.ts'
-import { keepPicture } from '../uploads.ts'
+import { keepPictures } from '../uploads.ts'
 
 const now = () => timeText(new Date())
 const daysOn = (days: number) => timeText(new Date(Date.now() + days * 86_400_000))
-const keepPictures = (field = '', parting = ',') => field.split(parting).filter(Boolean).map(keepPicture)
 
 /** Words that users can't publish. */
 const refusedWords = ['代开发票', '发票', '赌博', 'VPN']
@@ -261,7 +260,7 @@ const exists = (id = '', type = '') =>
         ? id !== ''
         : Boolean(findComment(id))
 
-const uploadImage: Handler = ({ params }) => ok(keepPictures(params.imagesBase64))
+const uploadImage: Handler = ({ params }) => ok(keepPictures(params.imagesBase64, ','))
 
 // Complaints, notes, activities, comments and offers by residents.
 export const communityLife: Handlers = {
@@ -275,7 +274,7 @@ export const communityLife: Handlers = {
       userId: user.id,
       phone,
       content,
-      contentPicture: keepPictures(params.contentPictureBase64, '||').join(),
+      contentPicture: keepPictures(params.contentPictureBase64).join(),
       createTime: now(),
       replies: [],
     })
@@ -304,7 +303,7 @@ export const communityLife: Handlers = {
     const { communityId = '', content = '' } = params
     const words = refusedIn(content)
     if (words.length) return refuseWords(words)
-    const images = keepPictures(params.imagesBase64)
+    const images = keepPictures(params.imagesBase64, ',')
     life.notes.unshift({
       id: newId(),
       communityId,

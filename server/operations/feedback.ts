@@ -3,11 +3,9 @@ import { ok, paged, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import type { Ticket } from '../feedback.ts'
 import { timeText } from '../time.ts'
-import { keepPicture } from '../uploads.ts'
+import { keepPictures } from '../uploads.ts'
 
 const now = () => timeText(new Date())
-
-const keepPictures = (field = '') => field.split('||').filter(Boolean).map(keepPicture).join()
 
 const ticketsOf = ({ id }: Person) => state.tickets.filter(({ userId }) => userId === id)
 
@@ -36,7 +34,7 @@ export const feedback: Handlers = {
       orderNo: `FK${number}`,
       status: 0,
       content: params.content,
-      contentPicture: keepPictures(params.contentPictureBase64),
+      contentPicture: keepPictures(params.contentPictureBase64).join(),
       createTime: now(),
       isUnreadReply: 0,
       appFeedbackReplyList: [],
@@ -50,7 +48,7 @@ export const feedback: Handlers = {
     if (ticket.status === 2) return refuse('该反馈已关闭')
     ticket.appFeedbackReplyList.push({
       content: params.replyContent ?? '',
-      contentPicture: keepPictures(params.replyContentPictureBase64),
+      contentPicture: keepPictures(params.replyContentPictureBase64).join(),
       createTime: now(),
       userType: 1,
     })

@@ -3,13 +3,12 @@ import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { createStore, newId } from '../state.ts'
 import { timeText } from '../time.ts'
-import { keepPicture } from '../uploads.ts'
+import { keepPicture, keepPictures } from '../uploads.ts'
 import { lockRepair } from './deviceMaintenance.ts'
 import { announcements } from './home.ts'
 
 const now = () => timeText(new Date())
 const daysOn = (days: number) => timeText(new Date(Date.now() + days * 86_400_000))
-const keepPictures = (field = '') => field.split('||').filter(Boolean).map(keepPicture).join()
 
 const repairTypes = ['水电煤气', '家电家具', '公共设施', '物业设备', '门窗', '门禁', '电梯', '其他']
 
@@ -245,7 +244,7 @@ export const propertyServices: Handlers = {
         roomName: params.roomName,
         deliveryDate: params.deliveryDate,
         goodsList: JSON.parse(params.goods ?? '[]'),
-        goodsPicture: keepPictures(params.goodsPictureBase64),
+        goodsPicture: keepPictures(params.goodsPictureBase64).join(),
       }),
     )
     return ok(undefined, '提交成功')

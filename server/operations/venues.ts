@@ -5,7 +5,7 @@ import { takeOrder } from '../orders.ts'
 import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { timeText } from '../time.ts'
-import { keepFile, keepPicture } from '../uploads.ts'
+import { keepFile, keepPictures } from '../uploads.ts'
 import {
   book,
   booked,
@@ -152,7 +152,7 @@ export const venues: Handlers = {
     row.inspectionTime = timeText(new Date())
     row.inspectorName = findPerson(user.id)?.realName
     row.inspectionRemark = params.remark
-    row.inspectionImgs = (params.imagesBase64 ?? '').split(',').filter(Boolean).map(keepPicture).join()
+    row.inspectionImgs = keepPictures(params.imagesBase64, ',').join()
     row.status = row.deposit ? refundDue : over
     return ok()
   }, 'uploadInspection'),
