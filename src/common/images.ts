@@ -18,7 +18,7 @@ export interface ChosenPicture {
 }
 
 const smallEnough = 40 * 1024
-/** For several photos: they show things rather than a face, so details matter. */
+/** For photos of things and documents, whose details matter. */
 const clearEnough = 300 * 1024
 const megabyte = 1024 * 1024
 
@@ -82,22 +82,19 @@ export async function $appChooseImage(cameraOnly = false) {
 
 /**
  * Takes or picks one picture; `undefined` if the user cancels. If there are several sources, the user chooses one.
- * Shrinks pictures above 1 MB, or `imageSize` KB if that is more. If the user has chosen the album over the camera, it
- * shrinks every picture. With `fullSize` it shrinks none.
+ * Shrinks pictures above 1 MB, or `imageSize` KB if that is more, to 40 KB. If the user has chosen the album over the
+ * camera, it shrinks every picture.
  */
 export async function $chooseImage({
   sourceType = [],
   imageSize = 300,
-  fullSize = false,
-}: { sourceType?: readonly PictureSource[]; imageSize?: number; fullSize?: boolean } = {}): Promise<
-  ChosenPicture | undefined
-> {
+}: { sourceType?: readonly PictureSource[]; imageSize?: number } = {}): Promise<ChosenPicture | undefined> {
   const only = sourceType.length === 1 ? sourceType[0] : undefined
   const chosen = only ? await askFrom(only) : await $appChooseImage()
   if (!chosen) return
   const { source, picture } = chosen
   const shrinks = (!only && source === 'album') || picture.size > Math.max(megabyte, imageSize * 1024)
-  const reading = shrinks && !fullSize ? $compressImage(picture) : fullSizeImage(picture)
+  const reading = shrinks ? $compressImage(picture) : fullSizeImage(picture)
   const imagePath = await (only ? reading : whileLoading(reading))
   return imagePath ? { imagePath, imageBase64: withoutPrefix(imagePath) } : undefined
 }
