@@ -17,6 +17,13 @@ export interface ChosenPicture {
   imageBase64: string
 }
 
+/**
+ * The photos as one text, for a request that sends all of them in one field. The server's operation decides the
+ * separator. A position without a photo stays empty.
+ */
+export const joinPhotos = (photos: readonly (ChosenPicture | undefined)[], separator: '||' | ',') =>
+  photos.map((photo) => photo?.imageBase64).join(separator)
+
 const smallEnough = 40 * 1024
 /** For photos of things and documents, whose details matter. */
 const clearEnough = 300 * 1024

@@ -3,9 +3,9 @@ import { markUser } from '@/records'
 import type { Answer } from './service'
 
 /**
- * Sends photos or other files one by one, since servers take only one at a time, with a `pause` between them in ms. One
- * failure doesn't stop the others. Returns the failures, or undefined if the user signs out: the next user must not
- * send the rest. The `position` of the first file is 1.
+ * Sends photos or other files one by one, for operations that take one file per request, with a `pause` between them in
+ * ms. One failure doesn't stop the others. Returns the failures, or undefined if the user signs out: the next user must
+ * not send the rest. The `position` of the first file is 1.
  */
 export async function sendEach<Item>(
   items: readonly Item[],

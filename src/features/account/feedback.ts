@@ -1,5 +1,5 @@
 // Tickets that users send to support, and the replies.
-import type { ChosenPicture } from '@/common/images'
+import { joinPhotos, type ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { request, load } from '@/request'
@@ -49,14 +49,12 @@ const post = { method: 'POST' }
 // Photos by position. Some positions may be empty.
 type Photos = readonly (ChosenPicture | undefined)[]
 
-const joinPictures = (photos: Photos) => photos.map((photo) => photo?.imageBase64).join('||')
-
 export const sendTicket = (content: string, photos: Photos) =>
-  request('/appFeedback/app/add', { content, contentPictureBase64: joinPictures(photos) }, post)
+  request('/appFeedback/app/add', { content, contentPictureBase64: joinPhotos(photos, '||') }, post)
 
 export const sendReply = (id: string | undefined, replyContent: string, photos: Photos) =>
   request(
     '/appFeedback/app/addReply',
-    { id, replyContent, replyContentPictureBase64: joinPictures(photos) },
+    { id, replyContent, replyContentPictureBase64: joinPhotos(photos, '||') },
     post,
   )

@@ -1,5 +1,5 @@
 // Complaints and suggestions of residents, and the replies of the property office.
-import type { ChosenPicture } from '@/common/images'
+import { joinPhotos, type ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
@@ -51,7 +51,7 @@ export const sendComplaint = (phone: string, content: string, photos: readonly C
       communityId: currentCommunity()?.id,
       phone,
       content,
-      contentPictureBase64: photos.map(({ imageBase64 }) => imageBase64).join('||'),
+      contentPictureBase64: joinPhotos(photos, '||'),
     },
     { method: 'POST' },
   )

@@ -1,6 +1,6 @@
 // Short notes that residents post to their community.
 import { $matchPhone, $matchTalkURL } from '@/common/format'
-import type { ChosenPicture } from '@/common/images'
+import { joinPhotos, type ChosenPicture } from '@/common/images'
 import { currentCommunity } from '@/records'
 import { request, load } from '@/request'
 import type { Likable } from './comments'
@@ -45,7 +45,7 @@ export const sendNote = (text: string, photos: readonly ChosenPicture[]) =>
     {
       communityId: currentCommunity()?.id ?? '',
       content: escapeText(text),
-      imagesBase64: photos.map(({ imageBase64 }) => imageBase64).join(),
+      imagesBase64: joinPhotos(photos, ','),
     },
     { method: 'POST' },
   )

@@ -1,5 +1,5 @@
 // Requests to carry goods out of the community, and the decisions of property staff.
-import type { ChosenPicture } from '@/common/images'
+import { joinPhotos, type ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
@@ -63,7 +63,7 @@ export const sendPermit = ({ goods, photos, ...fields }: PermitRequest) =>
     {
       ...fields,
       goods: JSON.stringify(goods.map(({ name, number }) => ({ name, number }))),
-      goodsPictureBase64: photos.map(({ imageBase64 }) => imageBase64).join('||'),
+      goodsPictureBase64: joinPhotos(photos, '||'),
     },
     { method: 'POST' },
   )

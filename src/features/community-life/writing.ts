@@ -1,6 +1,6 @@
 // The contents of the text editor: its pictures, and the words that the server refuses.
 import { dropExcessiveFormatting, isSvg } from '@/common/markup'
-import type { ChosenPicture } from '@/common/images'
+import { joinPhotos, type ChosenPicture } from '@/common/images'
 import { request } from '@/request'
 import { escapeText } from './notes'
 
@@ -15,7 +15,7 @@ export const picturesOf = (html?: string | null) =>
 export const uploadPictures = (family: 'appActivity' | 'omCoupon', photos: readonly ChosenPicture[]) =>
   request<string[]>(
     `/${family}/app/uploadImage`,
-    { imagesBase64: photos.map(({ imageBase64 }) => imageBase64).join() },
+    { imagesBase64: joinPhotos(photos, ',') },
     { method: 'POST' },
   )
 
