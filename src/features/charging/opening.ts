@@ -22,7 +22,7 @@ export async function getChargingarea({ devSn, port }: ChargingCode, isHere = ma
     return openPage('/sub-package/pages/convenient-charging/charge', { devSn, port: port ?? '' })
 }
 
-/** Lets the user scan a charger's code, and opens the charger's page. */
+/** Lets the user scan a charger's code, and hands it to `open`, which by default opens the charger's page. */
 export async function scanCharger(open: (code: ChargingCode) => unknown = (code) => getChargingarea(code)) {
   const text = await scanCode()
   if (text === undefined) return
