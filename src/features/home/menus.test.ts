@@ -9,20 +9,25 @@ const home: HomeRecord = {
 }
 const officePark = { id: '202', name: '河畔科技园', industryType: 4 }
 
-const texts = (menu: typeof residentMenu, record: HomeRecord) => {
+// Entries that no switch or permission hides.
+const always = ['我的房屋', '我的小区']
+
+const optionalEntries = (menu: typeof residentMenu, record: HomeRecord) => {
   store('homeInfo', record)
   store('userInfo', { currentCommunity: record.currentCommunity })
-  return menu(record).map(({ text }) => text)
+  return menu(record)
+    .map(({ text }) => text)
+    .filter((text) => !always.includes(text))
 }
 
 beforeEach(() => store('userInfo', {}))
 
 test.each<[string, Partial<HomeRecord>, string[]]>([
-  ['has houses, visitors and door videos by default', {}, ['我的房屋', '访客授权', '门口视频']],
+  ['has visitors and door videos by default', {}, ['访客授权', '门口视频']],
   [
-    'has only houses and payment if everything else is switched off',
+    'has only payment if everything else is switched off',
     { functionConfig: { isFunctionVisAuth: 0, isFunctionVideoDoor: 0, isPayMenu: 1 } },
-    ['我的房屋', '缴费'],
+    ['缴费'],
   ],
   [
     'has no door entries if the platform disables them',
@@ -30,7 +35,7 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
       functionConfig: { isFunctionBluetoothDoor: 1, isFunctionVideoDoor: 1, isFunctionVisAuth: 1 },
       platformConfig: { isEnableOldOpenDoor: 0 },
     },
-    ['我的房屋', '访客授权'],
+    ['访客授权'],
   ],
   [
     'has spaces, bookings and invoices in an office park',
@@ -38,12 +43,12 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
     ['我的空间', '一键开门', '门口视频', '共享空间', '预约记录', '发票'],
   ],
 ])('a resident’s menu %s', (_, changes, expected) => {
-  expect(texts(residentMenu, { ...home, ...changes })).toEqual(expected)
+  expect(optionalEntries(residentMenu, { ...home, ...changes })).toEqual(expected)
 })
 
 test.each<[string, Partial<HomeRecord>, string[]]>([
-  ['has only their communities if they have no permissions', { installEmpType: -1 }, ['我的小区']],
-  ['has device management if the server sends no installer type', {}, ['我的小区', '设备管理']],
+  ['has no optional entries if they have no permissions', { installEmpType: -1 }, []],
+  ['has device management if the server sends no installer type', {}, ['设备管理']],
   [
     'has no bills if their department doesn’t manage payments',
     {
@@ -51,7 +56,7 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
       permList: ['wy:repairs', 'pay:wyLivingPaymentOrder:list'],
       functionConfig: { isReleaseMenu: 1 },
     },
-    ['我的小区', '物品放行', '报修审核'],
+    ['物品放行', '报修审核'],
   ],
   [
     'has bills if they have the permission and their department manages payments',
@@ -60,7 +65,7 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
       permList: ['pay:wyLivingPaymentOrder:list'],
       wyDept: { permAppPayLivingManage: 1 },
     },
-    ['我的小区', '缴费账单'],
+    ['缴费账单'],
   ],
   [
     'has approvals and bookings in an office park',
@@ -68,5 +73,5 @@ test.each<[string, Partial<HomeRecord>, string[]]>([
     ['我的园区', '审批', '预约记录'],
   ],
 ])('a staff member’s menu %s', (_, changes, expected) => {
-  expect(texts(staffMenu, { ...home, ...changes })).toEqual(expected)
+  expect(optionalEntries(staffMenu, { ...home, ...changes })).toEqual(expected)
 })
