@@ -1,5 +1,6 @@
 // Formats dates, durations, personal data and other texts the same way on every page.
 import { $t, currentLocale } from '@/locale'
+import type { Place } from '@/platform/location'
 import { mobilePrefix } from './typedNumbers'
 
 const second = 1000
@@ -110,6 +111,10 @@ export function durationText({ hour, minute, second }: Partial<Record<TimeUnit, 
 
 /** Joins the names of a place, the largest first, such as "枫林小区/3栋/1201". Leaves out missing ones. */
 export const placePath = (...names: (string | null | undefined)[]) => names.filter(Boolean).join('/')
+
+/** For a place without an address. */
+export const coordinateText = ({ latitude, longitude }: Place) =>
+  `${latitude.toFixed(5)} ${longitude.toFixed(5)}`
 
 /** Joins the details that a dialog asks about, one per line. Leaves out missing ones. */
 export const textLines = (...lines: (string | null | undefined)[]) => lines.filter(Boolean).join('\n')
