@@ -2,6 +2,7 @@ import type { Position } from '@capacitor/geolocation'
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
+/** Maps, and the places chosen on them, use the coordinates of Chinese maps ("gcj02"). */
 export interface Place {
   latitude: number
   longitude: number
