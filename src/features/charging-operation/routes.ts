@@ -1,7 +1,7 @@
 import type { Pages } from '@/navigation'
 
 export const pages: Pages = {
-  '/sub-package/pages/select-community/select-communityChg': () => import('./pages/SelectSite.vue'),
+  '/sub-package/pages/select-community/select-communityChg': () => import('./pages/ChooseSite.vue'),
   '/sub-package/pages/charge/charge': () => import('./pages/BackOffice.vue'),
   '/sub-package/pages/charge/chargingStationAll': () => import('./pages/SiteChargers.vue'),
   '/sub-package/pages/charge/ChargingOrder': () => import('./pages/SiteOrders.vue'),
