@@ -49,7 +49,10 @@ export interface AppEvents {
   EventLoadChange: { isReload: boolean }
   /** The code at a door now belongs to another device, or to none. */
   EventReopen: { virtualSn: string }
-  /** The user has chosen another community, or may have left the current one. */
+  /**
+   * The user has chosen another community, which is already stored as `currentCommunity`, or may have left the current
+   * one. The main page then loads its data.
+   */
   selectCommunityEvent: { id: Id }
   /** The person whom a visitor wants to see, found by phone number. */
   selectVisitedEmp: { id: string; name: string; phone: string; empType?: number }

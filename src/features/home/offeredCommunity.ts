@@ -4,7 +4,10 @@ import { $t } from '@/locale'
 import { showModal } from '@/navigation'
 import { $editUserInfo } from '@/records'
 
-/** If the user belongs to the community that a link names, asks them whether to switch to it. */
+/**
+ * If the user belongs to the community that a link names, asks them whether to switch to it. The caller then loads its
+ * data.
+ */
 export async function askToSwitchCommunity(communityId: string, isHere: Readonly<Ref<boolean>>) {
   const { data } = await fetchOwnCommunities()
   const community = data.find(({ id }) => String(id) === communityId)
