@@ -9,6 +9,7 @@ import { request, load } from '@/request'
 import { tenant } from './joining'
 import { identityText } from './rooms'
 
+/** `linesOf` labels the fields for the pages. Those that matter for a decision also belong in `applicationSummary`. */
 export interface Application {
   id: string
   communityId: string
