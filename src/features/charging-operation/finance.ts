@@ -1,5 +1,5 @@
 // Income of a charging site.
-import { askAtSite, quietly } from './site'
+import { askAtSite, quietly } from '@/common/chargingSite'
 
 export interface Totals {
   orderCount?: string | number

@@ -1,6 +1,6 @@
 // People who charge at the site for free, or without the service fee.
+import { askAtSite, post, quietly } from '@/common/chargingSite'
 import type { Rows } from '@/components'
-import { askAtSite, post, quietly } from './site'
 
 /** Each `key` is a value of `freeChgType`. */
 export const freeKinds = [

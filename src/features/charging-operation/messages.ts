@@ -1,11 +1,11 @@
 // Messages from the chat app when a charge has ended. The user subscribes to them for each charger.
+import { forSite } from '@/common/chargingSite'
 import { $t } from '@/locale'
 import { markPage } from '@/navigation'
 import { offersDeviceMessages, subscribeToDevice } from '@/platform/deviceMessages'
 import { readStored, store } from '@/platform/storage'
 import { request, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
-import { forSite } from './site'
 
 /** The phone stores this until the user signs out. */
 export const isSubscribed = (devSn: string) => readStored(devSn) === true

@@ -1,11 +1,11 @@
 // Private chargers that their owners share with others: applications, income and deposits.
+import { askAtSite, post, quietly } from '@/common/chargingSite'
 import { pattern } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { request, load } from '@/request'
 import type { OpenDays, PricePeriod } from './hours'
-import { askAtSite, post, quietly } from './site'
 import type { Fees } from './tariffs'
 
 export interface PrivateChargerApplication {

@@ -11,16 +11,11 @@ export const pages: Pages = {
   '/sub-package/pages/charge/WhiteList': () => import('./pages/FreePersons.vue'),
   '/sub-package/pages/charge/Income': () => import('./pages/PrivateChargerIncome.vue'),
 
-  '/charging/pages/AppointmentCharging': () => import('./pages/ReserveCharger.vue'),
-  '/sub-package/pages/charge/ReservationUser': () => import('./pages/OwnReservations.vue'),
-  '/sub-package/pages/charge/ReservationDetails': () => import('./pages/ReservationDetails.vue'),
-
+  // Residents who share their own chargers, and providers who are paid out.
   '/sub-package/pages/charge/PrivateStake': () => import('./pages/ApplyToShareCharger.vue'),
   '/sub-package/pages/charge/Examine': () => import('./pages/PrivateChargerApplications.vue'),
   '/sub-package/pages/charge/ServiceIndex': () => import('./pages/PayoutMenu.vue'),
   '/sub-package/pages/charge/Service': () => import('./pages/Settlements.vue'),
   '/sub-package/pages/charge/Remittance': () => import('./pages/Transfers.vue'),
   '/sub-package/pages/charge/ServiceDetails': () => import('./pages/TransferDetails.vue'),
-
-  '/charging/pages/monthly-card/card-list': () => import('./pages/PhysicalCards.vue'),
 }

@@ -1,11 +1,11 @@
 // What drivers see of a site's station: its texts, opening hours and pictures.
+import { askAtSite, post, quietly } from '@/common/chargingSite'
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
 import { wait } from '@/platform/wait'
 import type { Community } from '@/records'
 import { noAnswer, sendEach, recoverIfLost } from '@/request'
 import type { OpenDays } from './hours'
-import { askAtSite, post, quietly } from './site'
 
 export interface Station {
   id: string

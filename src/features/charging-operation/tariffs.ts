@@ -1,5 +1,5 @@
+import { askAtSite, post, quietly } from '@/common/chargingSite'
 import type { PricePeriod } from './hours'
-import { askAtSite, post, quietly } from './site'
 
 /** The price levels for charging a car, by the load on the power grid. */
 export const prices = { sharp: '尖段', peak: '峰段', shoulder: '平段', offPeak: '谷段' }

@@ -1,7 +1,6 @@
 import { defineAsyncComponent } from 'vue'
 
 export { currentText, fetchChargers, isForCars, portsOf } from './chargers'
-export { fetchStation, stationKind, type Station } from './stations'
 
 /** The main page's tabs for charging: see `slots` in `home/tabs.ts`. */
 export const chargingTabs = {
@@ -20,3 +19,5 @@ export const scanCharger = async () => (await import('./opening')).scanCharger()
 export const ChargerCard = defineAsyncComponent(() => import('./components/ChargerCard.vue'))
 /** A list of charging orders with search and filters. `path` is the server's endpoint. */
 export const OrderList = defineAsyncComponent(() => import('./components/OrderList.vue'))
+/** A list of reservations with search and a filter: the user's own, or those of a site. */
+export const ReservationList = defineAsyncComponent(() => import('./components/ReservationList.vue'))

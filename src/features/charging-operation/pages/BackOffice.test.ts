@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { chargingSite } from '@/common/chargingSite'
 import { goBack, openPage } from '@/navigation'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { chargingSite } from '../site'
 import { fetchStation } from '../station'
 import BackOffice from './BackOffice.vue'
 

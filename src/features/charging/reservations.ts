@@ -1,4 +1,5 @@
 // Reservations of chargers.
+import { chargingSite, forSite, post } from '@/common/chargingSite'
 import { $getChargeStatusObjreservation } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
 import { textLines } from '@/common/format'
@@ -7,7 +8,6 @@ import { $showToast, showPrompt } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { $getUserInfo, currentCommunity } from '@/records'
 import { request, listOf, load, recoverIfLost } from '@/request'
-import { chargingSite, forSite, post } from './site'
 import type { TakenPeriod } from './slots'
 
 export interface Reservation {
