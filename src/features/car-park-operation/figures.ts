@@ -1,4 +1,5 @@
 // The car park's income, and how full it is.
+import { sumOf } from '@/common/money'
 import { readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
 import { load } from '@/request'
@@ -44,8 +45,5 @@ export function seriesOrTotal({ categories, series }: Bill, channel?: number) {
   }
   // Some servers send the total as one more series.
   const channels = series.filter(({ name }) => name !== '总计')
-  const data = categories.map((_, at) =>
-    channels.reduce((sum, { data }) => sum + Math.round(Number(data?.[at] ?? 0) * 100), 0),
-  )
-  return { name: '所有', data: data.map((cents) => cents / 100) }
+  return { name: '所有', data: categories.map((_, at) => sumOf(channels.map(({ data }) => data?.[at] ?? 0))) }
 }

@@ -4,7 +4,7 @@ import { useBillChoice } from './billChoice'
 import type { Bill, BillLine } from './bills'
 
 const march: Bill = { orderId: '12', billDate: '2026-03', fee: '0.30', detailIds: '7,8,11' }
-const waste: Bill = { orderId: '125', ruleId: '3', ruleName: '垃圾清运费', fee: '0.10', detailIds: '112' }
+const waste: Bill = { orderId: '125', ruleId: '3', ruleName: '垃圾清运费', fee: '19.99', detailIds: '112' }
 const lines: BillLine[] = [
   { id: 7, fee: '0.10' },
   { id: 8, fee: '0.20' },
@@ -18,16 +18,16 @@ beforeEach(() => (choice = choose()))
 test('ticking a bill ticks its lines and vice versa, and the total is exact to the cent', async () => {
   choice.tick(march)
   choice.tick(waste)
-  expect([choice.total.value, choice.all.value]).toEqual(['0.40', true])
+  expect([choice.total.value, choice.all.value]).toEqual(['20.29', true])
   await choice.open(march)
   expect(lines.every(choice.isLineTicked)).toBe(true)
 
   choice.tickLine(lines[0]!)
-  expect([choice.total.value, choice.all.value]).toEqual(['0.30', false])
+  expect([choice.total.value, choice.all.value]).toEqual(['20.19', false])
   expect(choice.partlyTickedBills.value).toEqual([march])
   expect(choice.lineIds()).toEqual(['8', '11', '112'])
   choice.tickLine(lines[0]!)
-  expect([choice.total.value, choice.all.value]).toEqual(['0.40', true])
+  expect([choice.total.value, choice.all.value]).toEqual(['20.29', true])
   choice.all.value = false
   expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
 })

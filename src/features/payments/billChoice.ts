@@ -1,13 +1,8 @@
 // The bills and bill lines that the user has ticked, and their total.
 import { computed, shallowReactive, watch } from 'vue'
+import { totalOf } from '@/common/money'
 import type { Answer } from '@/request'
 import type { Bill, BillLine } from './bills'
-
-/** The sum in yuan, at least 0. Adding whole cents avoids rounding errors. */
-export function totalOf(fees: readonly (string | number)[]) {
-  const cents = fees.reduce<number>((total, fee) => total + (Math.round(Number(fee) * 100) || 0), 0)
-  return (Math.max(cents, 0) / 100).toFixed(2)
-}
 
 export type BillChoice = ReturnType<typeof useBillChoice>
 
