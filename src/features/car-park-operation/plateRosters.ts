@@ -25,6 +25,7 @@ export const isEnabled = ({ isEnable }: RosterEntry) => Number(isEnable) === 1
 export type RosterFilter = { carNo: string; carNoType: string; rosterType: string }
 
 const post = { method: 'POST' }
+// The server reads the community from `communityId` for the list, but from `accessCommunityId` for changes.
 const here = () => currentCommunity()?.id
 
 export const fetchRosters = (filter: RosterFilter, currPage: number) =>
