@@ -1,4 +1,4 @@
-// The parking menus for drivers and for the car park's staff.
+// The menus of the main page's parking tab. The car park's staff can switch between their own menu and the drivers'.
 import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
