@@ -3,8 +3,8 @@ import { $t } from '@/locale'
 import type { PagePath } from '@/navigation'
 import { lock, type DeviceRecord } from './device'
 
-// The categories of cameras and sensors.
-const withoutSettings = [10, 20, 21, 22, 23, 24]
+// Values of `category`.
+const camerasAndSensors = [10, 20, 21, 22, 23, 24]
 
 export type Step = PagePath | 'clock' | 'reset' | 'restart'
 type Entry = [key: string, text: string, step: Step, isOffered?: boolean]
@@ -16,7 +16,7 @@ export function menuOf(device: DeviceRecord, isStaff: boolean) {
   const holdsCards = device.isSupportOfflineBluetoothSendCard === 1
   // prettier-ignore
   const entries: Entry[] = [
-    ['get_dev_info', '获取设备信息', '/device/pages/dev-manage/dev-system-info', !withoutSettings.includes(category)],
+    ['get_dev_info', '获取设备信息', '/device/pages/dev-manage/dev-system-info', !camerasAndSensors.includes(category)],
     ['set_card_key', '配置设备读卡扇区密钥', '/device/pages/dev-manage/sector-key'],
     ['set_unlock_time', '配置设备开锁时长', '/device/pages/dev-manage/set-lock-open-time'],
     ['set_params', '配置通讯参数', '/device/pages/dev-manage/setting-wifi-param', !!device.isSupportNetwork],
