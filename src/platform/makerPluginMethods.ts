@@ -135,6 +135,10 @@ export interface OpeningLogEntry {
   identity?: string
 }
 
+/**
+ * Device maintenance calls new methods with `askDeviceAndShowResult`. Add an operation to `$sdkUtil` only if other
+ * features need it, if the app should ask the user to switch Bluetooth on, or if "操作成功" is the wrong text.
+ */
 export interface DeviceMethods {
   initEID(): void
   initBluetooth(): void

@@ -33,7 +33,7 @@ const explained: Method[] = [
 ]
 
 /**
- * For the methods that `$sdkUtil` lacks. Unlike `$sdkUtil`, this doesn't ask the user to switch Bluetooth on.
+ * For methods without an operation in `$sdkUtil`: `DeviceMethods` says which need one.
  *
  * Returns the device's answer if it has done what was asked, otherwise `undefined`. The user is told the result, unless
  * they have signed out meanwhile.

@@ -5,7 +5,7 @@
 // - its methods in `src/platform/makerPluginMethods.ts` and `simulatedDoors.ts`
 // - its fields in `StoredSettings` (`./device.ts`) and `server/devices.ts`
 //
-// For a number with limits, write a page of its own, like `LockTime.vue`.
+// For another kind of field, such as a number with plus and minus, extend `SettingField` and `DeviceSetting.vue`.
 import type { CodeTable } from '@/common/codeTables'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
