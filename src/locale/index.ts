@@ -39,13 +39,13 @@ export async function setLocale(language: string) {
 /** The language of the texts that the user sees. */
 export const currentLocale = () => current.value.locale
 
-/** Looks up a key. "mine.nickname" is `nickname` in the section `mine`; languages without it use plain `nickname`. */
+/** Looks up a key. "mine.nickname" is a text for one page; languages without it use the general `nickname`. */
 function entry(key: string, hasFallback: boolean) {
   const { locale, texts } = current.value
-  const [, member] = key.split('.')
-  if (!member || texts[key]) return texts[key]
+  const [, general] = key.split('.')
+  if (!general || texts[key]) return texts[key]
   if (hasFallback && locale === 'zh-CN') return
-  return texts[member.replaceAll('-', '_')]
+  return texts[general.replaceAll('-', '_')]
 }
 
 /**

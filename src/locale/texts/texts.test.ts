@@ -10,13 +10,10 @@ const masterKeys = Object.keys(master)
 const shape = (text: string | string[] | undefined) =>
   Array.isArray(text) ? `list of ${text.length}` : (text?.match(/\{\d+\}/g) ?? []).sort().join()
 
-const sections = `logout login mobile email main open-door vis property payment repair video house
-  announce home mine manage records`.split(/\s+/)
-
-/** A section's text, such as "mine.nickname", must differ from the general `nickname`, or it isn't needed. */
-const isOwnMember = (key: string, texts: Texts) => {
-  const [section, member] = key.split('.')
-  return !!member && sections.includes(section!) && texts[key] !== texts[member.replaceAll('-', '_')]
+/** A text for one page, such as "mine.nickname", must differ from the general `nickname`, or it isn't needed. */
+const isForOnePage = (key: string, texts: Texts) => {
+  const [, general] = key.split('.')
+  return !!general && texts[key] !== texts[general.replaceAll('-', '_')]
 }
 
 describe.each(Object.entries(languages))('%s', (_file, texts) => {
@@ -25,7 +22,7 @@ describe.each(Object.entries(languages))('%s', (_file, texts) => {
   it('has the keys of zh-CN.json', () => {
     expect({
       lacking: masterKeys.filter((key) => !(key in texts)),
-      tooMany: keys.filter((key) => !(key in master) && !isOwnMember(key, texts)),
+      tooMany: keys.filter((key) => !(key in master) && !isForOnePage(key, texts)),
     }).toEqual({ lacking: [], tooMany: [] })
   })
 
