@@ -56,8 +56,9 @@ export interface Stay {
   roomName: string
   /** 1: the guest's identity is verified. */
   checkInStatus: number
-  accStartdatetime: string
-  accEnddatetime: string
+  /** The stay, from and to: "YYYY-MM-DD HH:mm:ss", or null if the booking leaves it open. */
+  accStartdatetime: string | null
+  accEnddatetime: string | null
 }
 
 interface Lock {
@@ -66,19 +67,35 @@ interface Lock {
 }
 
 /** `needsLock`: whether the phone connects to the lock itself, and needs the data for it. */
-export const fetchStay = (devSn: string, phone: string, needsLock = true) =>
-  askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
+export async function fetchStay(devSn: string, phone: string, needsLock = true) {
+  const answer = await askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
     '/persEmpHousehold/app/getByPhoneAndDevSn',
     { devSn, phone, appId },
     { method: 'GET', isWhole: (data) => data?.persEmp && (!needsLock || data.devDevice?.platDeviceStock) },
   )
+  // The server may give days without times.
+  const stay = answer.data?.persEmp
+  if (stay?.accStartdatetime?.length === 10) stay.accStartdatetime += ' 00:00:00'
+  if (stay?.accEnddatetime?.length === 10) stay.accEnddatetime += ' 23:59:59'
+  return answer
+}
 
 /** The values that the registration page passes to the check-in page. */
 export type CheckIn = Record<
-  Exclude<keyof Stay, 'id' | 'certNoEncode'> | 'phone' | 'devSn' | 'deviceId' | 'miniEkey',
+  | 'name'
+  | 'certNo'
+  | 'gender'
+  | 'communityId'
+  | 'roomId'
+  | 'roomName'
+  | 'checkInStatus'
+  | 'phone'
+  | 'devSn'
+  | 'deviceId'
+  | 'miniEkey',
   string
 > &
-  Partial<Record<'devKey' | 'id' | 'certNoEncode', string>>
+  Partial<Record<'accStartdatetime' | 'accEnddatetime' | 'devKey' | 'id' | 'certNoEncode', string>>
 
 export const verifyFace = (
   { name, certNo, gender, communityId, roomId }: CheckIn,

@@ -40,17 +40,27 @@ test.each([
   },
 )
 
-test('the lock stores the guest’s card even if the phone has lost its connection', async () => {
+const times = { accStartdatetime: '2026-01-01 14:00:00', accEnddatetime: '2099-01-01 12:00:00' }
+test.each([
+  ['even if the phone has lost its connection', undefined, times],
+  [
+    'for whole days if the server gives no times',
+    { accStartdatetime: '2026-01-02', accEnddatetime: '2098-12-31' },
+    { accStartdatetime: '2026-01-02 00:00:00', accEnddatetime: '2098-12-31 23:59:59' },
+  ],
+])('the lock stores the guest’s card %s', async (_, newTimes, stored) => {
   vi.useFakeTimers()
-  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no connection')))
+  const guest = { certNoEncode: 'ab', id: 'cd' }
+  const answer = { code: 0, data: { persEmp: { ...guest, ...newTimes }, devDevice: { platDeviceStock: {} } } }
+  vi.stubGlobal('fetch', async () => (newTimes ? Response.json(answer) : Response.error()))
   const sendToLock = vi.spyOn(doorProtocol, 'sendToLock').mockResolvedValue({ errCode: 0, errMsg: '' })
-  const stay = { devSn: '1', deviceId: '2', devKey: '00'.repeat(16), certNoEncode: 'ab', id: 'cd' }
-  const times = { accStartdatetime: '2026-01-01 14:00:00', accEnddatetime: '2099-01-01 12:00:00' }
-  await openAsPage(() => h(GuestCheckIn, { withCard: true }), { ...stay, ...times, checkInStatus: '1' })
+  const lock = { deviceId: '2', devKey: '00'.repeat(16) }
+  const stay = { ...lock, ...guest, ...times, devSn: '1', checkInStatus: '1' }
+  await openAsPage(() => h(GuestCheckIn, { withCard: true }), stay)
   await vi.advanceTimersByTimeAsync(3000)
   expect(feedback.toast?.title).toBe('门禁授权成功')
   expect(sendToLock.mock.calls.at(-1)![1]).toEqual(
-    doorProtocol.lockFrames.addGuest(stay, { ...stay, ...times }),
+    doorProtocol.lockFrames.addGuest(lock, { ...guest, ...stored }),
   )
   vi.useRealTimers()
 })
