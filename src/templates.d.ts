@@ -7,6 +7,7 @@ declare module 'vue' {
     AmountField: (typeof import('@/components/AmountField.vue'))['default']
     AppIcon: (typeof import('@/components/AppIcon.vue'))['default']
     BannerCarousel: (typeof import('@/components/BannerCarousel.vue'))['default']
+    BarChart: (typeof import('@/components/BarChart.vue'))['default']
     BottomBar: (typeof import('@/components/BottomBar.vue'))['default']
     BottomSheet: (typeof import('@/components/BottomSheet.vue'))['default']
     CalendarItem: (typeof import('@/components/date-time/CalendarItem.vue'))['default']
