@@ -28,7 +28,9 @@ export interface ChargeOrder {
   endTime?: string
   orderTime?: string
   endType?: number
+  /** The price of the charge, in yuan. It grows while the car charges. */
   chargeFee?: number | string
+  /** The amount that the user has paid for it. */
   payFee?: number | string
   payType?: number
 }
