@@ -14,6 +14,9 @@ import type { Answer } from '@/request'
  * Loads the record that a page shows. `const { record, reload } = await useRecord(() => fetchBill(id))` suspends the
  * page until the record is there, so it is never empty. If loading fails, the user can try again. The record reloads
  * when the user returns to the page or pulls it down.
+ *
+ * If a reload fails, the old record stays. So for figures that depend on a choice, such as a month, use `useList` and
+ * its `restart`.
  */
 export async function useRecord<Data>(
   load: () => Promise<Answer<Data>>,
