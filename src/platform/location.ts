@@ -2,17 +2,17 @@ import type { Position } from '@capacitor/geolocation'
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
-/** Maps, and the places chosen on them, use the coordinates of Chinese maps ("gcj02"). */
+/** Maps and the server use the coordinates of Chinese maps ("gcj02"). */
 export interface Place {
   latitude: number
   longitude: number
 }
 
 /**
- * The phone's position in the coordinates of Chinese maps ("gcj02") or of GPS ("wgs84"). Undefined if the user refuses
- * or the phone doesn't know it.
+ * The phone's position. Undefined if the user refuses or the phone doesn't know it. Pass "wgs84" only where the server
+ * expects the coordinates of GPS.
  */
-export async function currentPlace(coordinates: 'gcj02' | 'wgs84'): Promise<Place | undefined> {
+export async function currentPlace(coordinates: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Place | undefined> {
   const { Geolocation } = await import('@capacitor/geolocation')
   let position: Position
   try {

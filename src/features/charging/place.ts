@@ -8,10 +8,10 @@ const tellUnknown = () => $showToast('获取当前位置失败，请点击右上
 
 /** The user's position. If it isn't found, tries again or, without permission, offers to open the phone's settings. */
 export async function getAuthorize(isHere: () => boolean) {
-  const place = await currentPlace('gcj02')
+  const place = await currentPlace()
   if (place || !isHere()) return place
   if (await mayLocate()) {
-    const found = await currentPlace('gcj02')
+    const found = await currentPlace()
     if (!found && isHere()) tellUnknown()
     return found
   }
@@ -28,7 +28,7 @@ export async function getAuthorize(isHere: () => boolean) {
 
 /** The user's position. If it isn't found, asks the user before trying again; `undefined` if they refuse. */
 export async function getLocation(isHere: () => boolean) {
-  const place = await currentPlace('gcj02')
+  const place = await currentPlace()
   if (place || !isHere()) return place
   const content = '获取附近站点需要定位权限，是否获取?'
   if (await showModal({ title: $t('hint', '提示'), content, confirmText: $t('confirm', '确认') }))

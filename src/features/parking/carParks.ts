@@ -25,7 +25,7 @@ async function askForPlace() {
     store(answerKey, agrees ? agreed : refused)
     if (!agrees) return
   }
-  return currentPlace('gcj02')
+  return currentPlace()
 }
 
 /** Returns a loader for `usePagedList`. It keeps the first position that it gets, so that the pages fit together. */
