@@ -16,7 +16,8 @@ beforeEach(() => {
   simulatedDoors.onCall = (method, ...args) => (calls[method] = args)
 })
 
-const door = { devSn: '1700000002', doorName: '1栋大堂' }
+const noRoom = { userSig: undefined, appId: undefined, roomId: undefined }
+const door = { devSn: '1700000002', doorName: '1栋大堂', ...noRoom }
 
 test('a double tap calls the door station only once over the intercom', async () => {
   const told = (simulatedDoors.onCall = vi.fn())
@@ -27,7 +28,7 @@ test('a double tap calls the door station only once over the intercom', async ()
 test('the user calls a station through its video room and opens its door from there', async () => {
   const sent = vi.spyOn(globalThis, 'fetch')
   const room = { userSig: 'signature', appId: encrypted('1400000001'), roomId: 7, captureImage: 'a.jpg' }
-  await videoCall({ ...door, ...room, sipMode: 1, relayIndex: 2 })
+  await videoCall({ ...door, ...room, intercomMode: 1, relayIndex: 2 })
   expect(calls.answerEnterRoom).toEqual([
     {
       usersig: 'signature',
@@ -47,6 +48,6 @@ test('the user calls a station through its video room and opens its door from th
 })
 
 test('a call through a video room without a valid id fails with a message', async () => {
-  await videoCall({ ...door, sipMode: 1 })
+  await videoCall({ ...door, intercomMode: 1 })
   expect(feedback.toast?.title).toBe('呼叫失败')
 })

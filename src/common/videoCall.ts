@@ -9,38 +9,43 @@ import { videoRoomPlugin } from '@/platform/makerPlugins'
 import { wait } from '@/platform/wait'
 import { $getUserInfo, $platformObj, type Door } from '@/records'
 
-/** A door whose calls take place in a video room. */
-interface RoomDoor extends Door {
-  /** The call's signature, issued by the server. */
-  userSig?: string
+/** A door with a station, and what the server sends for calling it. */
+export interface VideoDoor extends Omit<Door, 'sipMode'> {
+  /** How to call the station: over the intercom (0 or absent) or in a video room (1). */
+  intercomMode?: number
+  // The phone can't enter a video room without these three. Other stations don't have them.
+  /** The call's signature. */
+  userSig: string | undefined
   /** Encrypted. */
-  appId?: string
+  appId: string | undefined
+  /** The video room, not a resident's room. */
+  roomId: string | number | undefined
   /** The station's last picture. */
   captureImage?: string
 }
 
-const kinds = { intercom: 0, room: 1 }
+const modes = { intercom: 0, room: 1 }
 const toStation = 2
 
 let underWay: Promise<void> | undefined
 
 /** Calls the station. A second tap doesn't call again while the first call is starting. */
-export const videoCall = (door: Door) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
+export const videoCall = (door: VideoDoor) => (underWay ??= ring(door).finally(() => (underWay = undefined)))
 
-async function ring(door: Door) {
+async function ring(door: VideoDoor) {
   const answers = await Promise.allSettled([premissionCheck('camera'), premissionCheck('record')])
   if (answers.some(({ status }) => status === 'rejected') && $platformObj.isAndroid())
     setTimeout($showToast, 1500, $t('call_features_are_restricted', '呼叫功能受限制'))
 
   const { devSn, doorName } = door
-  const sipMode = door.sipMode ?? kinds.intercom
-  if (sipMode === kinds.intercom)
+  const intercomMode = door.intercomMode ?? modes.intercom
+  if (intercomMode === modes.intercom)
     await $sdkUtil.callAccount(devSn, toStation, $getUserInfo()?.phone ?? '', doorName)
-  else if (sipMode === kinds.room) await enterRoom(door)
+  else if (intercomMode === modes.room) await enterRoom(door)
   else $showToast($t('no_support', '暂不支持该功能'))
 }
 
-async function enterRoom(door: RoomDoor) {
+async function enterRoom(door: VideoDoor) {
   const { devSn, doorName, devName, userSig, appId = '', roomId, captureImage } = door
   try {
     const call = {

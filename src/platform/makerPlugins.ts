@@ -122,5 +122,5 @@ export const pushPlugin = makerPlugin<PushMethods>(
 )
 export const permissionPlugin = makerPlugin<PermissionMethods>('Varnock-Permission-Plugin')
 export const languagePlugin = makerPlugin<LanguageMethods>('Varnock-Language-Plugin')
-/** The call screen for doors whose `sipMode` is 1. */
+/** The call screen for doors whose `intercomMode` is 1. */
 export const videoRoomPlugin = makerPlugin<VideoRoomMethods>('Varnock-Trtc-Plugin')

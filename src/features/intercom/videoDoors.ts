@@ -1,18 +1,11 @@
 // Doors with a station that the user can call.
 import { explain, permissionKinds, requestAndroidPermission } from '@/common/phonePermission'
-import { videoCall } from '@/common/videoCall'
-import { $platformObj, currentCommunity, type Door } from '@/records'
+import type { VideoDoor } from '@/common/videoCall'
+import { $platformObj, currentCommunity } from '@/records'
 import { load } from '@/request'
-
-export interface VideoDoor extends Door {
-  /** How to call the station: over the intercom (0 or absent) or in a video room (1). */
-  intercomMode?: number
-}
 
 export const fetchVideoDoors = () =>
   load<VideoDoor[]>('/sqDoor/app/getVideoDeviceList', { communityId: currentCommunity()?.id })
-
-export const callVideoDoor = (door: VideoDoor) => videoCall({ ...door, sipMode: door.intercomMode })
 
 // Don't add permissions that Android never grants on request: the user would look for them in vain.
 const neededToCall = ['android.permission.CAMERA', 'android.permission.RECORD_AUDIO']
