@@ -207,7 +207,8 @@ export function appointmentChecks(
   const { required } = offer
   const isMainland = $platformObj.isCN()
   // Also true for a field that is hidden or optional.
-  const isFilled = (field: string, isShown: unknown, value: unknown) => value || !isShown || !required[field]
+  const isFilled = (field: keyof Flags, isShown: unknown, value: unknown) =>
+    value || !isShown || !required[field]
   return [
     [isFilled('faceFileBase64', offer.photo, photos.length), $t('vis.upload-toast', '请上传人脸照片')],
     [isFilled('carNo', offer.plate, carNumber), $t('vis.coupon-placeholder', '请输入车牌号码')],

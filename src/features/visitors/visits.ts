@@ -149,9 +149,23 @@ export function storedReviewRights(communityId?: string) {
   return isOther ? undefined : (home?.visReviewUserTypeDto as ReviewRights | undefined)
 }
 
-/** Switches by field name. The server sends them as "0" and "1", as numbers or as booleans. */
-export type Flags = Record<string, boolean>
+/** The fields of a visit that a community can require or hide. Each is shown unless a switch hides it. */
+type SwitchedField =
+  | 'name'
+  | 'gender'
+  | 'certNo'
+  /** `carNumber` in the visit itself. */
+  | 'carNo'
+  | 'faceFileBase64'
+  | 'visitedEmp'
+  | 'roomId'
+  | 'visitReason'
+  /** Start and end. */
+  | 'apptTime'
 
+export type Flags = Partial<Record<SwitchedField, boolean>>
+
+/** Reads a community's switches, which the server sends as "0" and "1", as numbers or as booleans. */
 export const readFlags = (flags: unknown): Flags =>
   Object.fromEntries(
     Object.entries(flags ?? {}).map(([name, value]) => [name, value !== false && String(value) !== '0']),
