@@ -88,6 +88,18 @@ const endOfDay = (day: string) => `${day.slice(0, 10)} 23:59`
 /** From now until the end of the day. */
 export const restOfDay = () => ({ start: later(0), end: endOfDay(later(0)) })
 
+// The person and the rooms to visit, which belong to one community.
+const noDestination = {
+  visitedEmp: '',
+  visitedPhone: '',
+  empId: '',
+  visitedEmpType: undefined,
+  buildingId: '',
+  buildingName: '',
+  roomId: '',
+  roomName: '',
+}
+
 export const emptyAppointment = (): Appointment => ({
   person: { name: '', phone: '', gender: '', certType: '0', certNo: '' },
   photos: [],
@@ -95,13 +107,7 @@ export const emptyAppointment = (): Appointment => ({
   visEmpType: '0',
   remark: '',
   visitReason: '',
-  visitedEmp: '',
-  visitedPhone: '',
-  empId: '',
-  buildingId: '',
-  buildingName: '',
-  roomId: '',
-  roomName: '',
+  ...noDestination,
   ...restOfDay(),
 })
 
@@ -306,9 +312,8 @@ export function saveDraft({ person, ...rest }: Appointment) {
   const { name, phone, gender, certNo, certType } = person
   const values = [name, phone, gender, certNo, certType]
   draftKeys.forEach((key, at) => store(key, values[at]))
-  const { photos, carNumber, visEmpType, remark, visitReason, start, end } = rest
   isTheirs = markUser()
-  storedDraft = { photos, carNumber, visEmpType, remark, visitReason, start, end }
+  storedDraft = { ...rest, ...noDestination }
 }
 
 /** The part of the draft that goes into the address of the reopened form. */
