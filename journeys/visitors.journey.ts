@@ -47,7 +47,7 @@ test('a visitor requests a visit and gets the pass once the resident approves', 
   await visitor.getByText('1栋/1801').last().waitFor()
   await visitor.getByRole('button', { name: '确认预约' }).tap()
   await visitor.getByText('请先勾选同意后再登录').waitFor()
-  await visitor.getByRole('checkbox').tap()
+  await visitor.getByRole('checkbox', { name: '隐私政策' }).tap()
   await visitor.getByRole('button', { name: '确认预约' }).tap()
   await visitor.getByText('预约成功').waitFor()
   await visitor.getByRole('button', { name: '预约记录' }).tap()
