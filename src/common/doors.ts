@@ -88,8 +88,8 @@ export function $getDevList(options: DoorListOptions) {
 }
 
 /**
- * Asks the server to open a door. `code` 0: it is open. `isShowLoad` is a field of the request; the loading indicator
- * follows `options`.
+ * Asks the server to open a door. `code` 0: it is open. 11001: it opens as soon as the server reaches it, and `msg` says
+ * so. `isShowLoad` is a field of the request; the loading indicator follows `options`.
  */
 export const askServerToOpen = (
   { devSn, relayIndex, isShowLoad }: { devSn: string; relayIndex?: string | number; isShowLoad?: boolean },
