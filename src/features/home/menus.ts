@@ -1,4 +1,5 @@
-// The entries of the home menus, and which of them the user sees in the current community.
+// The entries of the home menus, and which of them the user sees in the current community. Most entries for staff are
+// also on their workbench: `src/features/property-staff/workbench.ts`.
 import { $authAccess, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'

@@ -1,5 +1,5 @@
 // The tiles of the staff's workbench: who sees which, and how many tasks wait behind each. The staff menu on the home
-// tab has its own rules for bills and repairs.
+// tab (`src/features/home/menus.ts`) has most of them, too, but its own rules for bills and repairs.
 import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase, $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
