@@ -1,5 +1,5 @@
 // Income of a charging site.
-import { askAtSite, quietly } from '@/common/chargingSite'
+import { loadAtSite } from '@/common/chargingSite'
 
 export interface Totals {
   orderCount?: string | number
@@ -14,7 +14,7 @@ type ByDay = Partial<Record<(typeof columns)[number], (string | number)[]>>
 
 export async function fetchTotals() {
   const path = '/chgDataAnalysis/app/financeReport'
-  const { data, ...answer } = await askAtSite<{ data?: Totals | null } | null>(path, {}, quietly)
+  const { data, ...answer } = await loadAtSite<{ data?: Totals | null } | null>(path)
   return { ...answer, data: data?.data ?? {} }
 }
 
@@ -26,10 +26,9 @@ const daysOf = (byDay: ByDay): Day[] =>
 
 /** Income by day, between two dates. Without them, the server chooses the days. */
 export async function fetchDays([first, last]: readonly string[]) {
-  const { data, ...answer } = await askAtSite<{ data?: ByDay | null }>(
+  const { data, ...answer } = await loadAtSite<{ data?: ByDay | null }>(
     '/chgDataAnalysis/app/getIncomeSpiltByDay',
     { startTime: first ? `${first} 00:00:00` : '', endTime: last ? `${last} 23:59:59` : '' },
-    quietly,
   )
   return { ...answer, data: daysOf(data?.data ?? {}) }
 }

@@ -1,5 +1,5 @@
 // People who charge at the site for free, or without the service fee.
-import { askAtSite, post, quietly } from '@/common/chargingSite'
+import { loadAtSite, requestAtSite } from '@/common/chargingSite'
 import type { Rows } from '@/components'
 
 /** Each `key` is a value of `freeChgType`. */
@@ -18,8 +18,8 @@ export interface FreePerson {
 }
 
 export const fetchFreePersons = (freeChgType: string) =>
-  askAtSite<Rows<FreePerson>>('/wyEmpProperty/app/getCurUserDeptlist', { pageSize: 50, freeChgType }, quietly)
+  loadAtSite<Rows<FreePerson>>('/wyEmpProperty/app/getCurUserDeptlist', { pageSize: 50, freeChgType })
 export const addFreePerson = (person: { name: string; phone: string; gender: string; freeChgType: string }) =>
-  askAtSite('/wyEmpProperty/app/addCurUserDept', person, post)
+  requestAtSite('/wyEmpProperty/app/addCurUserDept', person, { method: 'POST' })
 export const removeFreePerson = ({ id }: FreePerson) =>
-  askAtSite('/wyEmpProperty/app/delByIds', { ids: id }, post)
+  requestAtSite('/wyEmpProperty/app/delByIds', { ids: id }, { method: 'POST' })

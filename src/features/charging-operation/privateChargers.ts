@@ -1,5 +1,5 @@
 // Private chargers that their owners share with others: applications, income and deposits.
-import { askAtSite, post, quietly } from '@/common/chargingSite'
+import { loadAtSite, requestAtSite } from '@/common/chargingSite'
 import { pattern } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
@@ -74,7 +74,7 @@ export function applyToShareCharger(
       tradeTime: JSON.stringify(tradeTime.length ? tradeTime : anyTime),
       chargingTemplate: JSON.stringify({ ...fees, timePeriodExpensesList: periods }),
     },
-    post,
+    { method: 'POST' },
   )
 }
 
@@ -91,10 +91,9 @@ const requiredKwh = 1200
 export const canReturnDeposit = ({ useKwh }: PrivateChargerIncome) => Number(useKwh) > requiredKwh
 
 export const fetchSitePrivateChargers = () =>
-  askAtSite<Rows<PrivateChargerIncome>>(
-    '/chgChargeOrder/app/deviceIncomeList',
-    { currPage: 1, pageSize: 50 },
-    quietly,
-  )
+  loadAtSite<Rows<PrivateChargerIncome>>('/chgChargeOrder/app/deviceIncomeList', {
+    currPage: 1,
+    pageSize: 50,
+  })
 export const returnDeposit = ({ devSn }: PrivateChargerIncome) =>
-  askAtSite('/ptDepositApplyForRecord/app/returnDeposit', { devSn })
+  requestAtSite('/ptDepositApplyForRecord/app/returnDeposit', { devSn })

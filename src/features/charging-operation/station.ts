@@ -1,5 +1,5 @@
 // What drivers see of a site's station: its texts, opening hours and pictures.
-import { askAtSite, post, quietly } from '@/common/chargingSite'
+import { loadAtSite, requestAtSite } from '@/common/chargingSite'
 import type { ChosenPicture } from '@/common/images'
 import { readPicture } from '@/platform/pictures'
 import { wait } from '@/platform/wait'
@@ -20,7 +20,7 @@ export interface Station {
 }
 
 export const fetchStation = (site?: Community) =>
-  askAtSite<Station | undefined>('/chgInfo/app/getOne', {}, { ...post, ...quietly }, site)
+  loadAtSite<Station | undefined>('/chgInfo/app/getOne', {}, { method: 'POST' }, site)
 
 /** The pictures that the server has. Only pictures that the user has just picked have an `imageBase64`. */
 export const picturesOf = ({ sceneImgs }: Station): ChosenPicture[] =>
@@ -41,10 +41,10 @@ export interface StationChange {
 }
 
 export const saveStation = ({ tradeTime, removedPictureUrls, ...change }: StationChange) =>
-  askAtSite(
+  requestAtSite(
     '/chgInfo/app/updateById',
     { ...change, tradeTime: JSON.stringify(tradeTime), removeImageUrls: removedPictureUrls.join() },
-    post,
+    { method: 'POST' },
   )
 
 const pause = 500
@@ -64,7 +64,7 @@ export async function uploadPictures(id: string, pictures: readonly ChosenPictur
   const send = async ({ imagePath }: ChosenPicture, position: number) => {
     const file = { name: 'sceneImg[0]', file: await readPicture(imagePath), fileName: `${position}.jpg` }
     const options = { files: [file], hasCallback: true, timeout: uploadTime }
-    const sending = askAtSite('/chgInfo/app/updateById', { id }, options, site)
+    const sending = requestAtSite('/chgInfo/app/updateById', { id }, options, site)
     const answer = await recoverIfLost(sending, async () => (await countStored()) > stored)
     if (answer.code === 0) stored++
     return answer

@@ -1,4 +1,4 @@
-import { askAtSite, post, quietly } from '@/common/chargingSite'
+import { loadAtSite, requestAtSite } from '@/common/chargingSite'
 import type { PricePeriod } from './hours'
 
 /** The price levels for charging a car, by the load on the power grid. */
@@ -36,14 +36,14 @@ export interface PowerBand {
   fee: string
 }
 
-const readOptions = { ...post, ...quietly }
+const post = { method: 'POST' }
 
 export const fetchCarTariff = () =>
-  askAtSite<CarTariff | undefined>('/chgFeePatternCar/app/getOne', {}, readOptions)
+  loadAtSite<CarTariff | undefined>('/chgFeePatternCar/app/getOne', {}, post)
 export const saveCarTariff = (tariff: Fees & { id: string; name: string }, periods: readonly PricePeriod[]) =>
-  askAtSite('/chgFeePatternCar/app/updateById', { ...tariff, data: JSON.stringify(periods) }, post)
+  requestAtSite('/chgFeePatternCar/app/updateById', { ...tariff, data: JSON.stringify(periods) }, post)
 
 export const fetchEbikeTariff = () =>
-  askAtSite<EbikeTariff | undefined>('/chgFeePatternEbike/app/getOne', {}, readOptions)
+  loadAtSite<EbikeTariff | undefined>('/chgFeePatternEbike/app/getOne', {}, post)
 export const saveEbikeTariff = (tariff: EbikeTariff) =>
-  askAtSite('/chgFeePatternEbike/app/updateById', { ...tariff }, post)
+  requestAtSite('/chgFeePatternEbike/app/updateById', { ...tariff }, post)

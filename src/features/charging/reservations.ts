@@ -1,5 +1,5 @@
 // Reservations of chargers.
-import { chargingSite, forSite, post } from '@/common/chargingSite'
+import { chargingSite, forSite } from '@/common/chargingSite'
 import { $getChargeStatusObjreservation } from '@/common/codeTables'
 import type { Tag } from '@/components/RecordCard.vue'
 import { textLines } from '@/common/format'
@@ -52,7 +52,7 @@ export const fetchReservations = (side: Side, filter: { keywordSearch: string; s
       endType: '',
       ...(side === 'site' && { communityId: communityOf(side) }),
     },
-    { ...post, ...optionsFor(side) },
+    { method: 'POST', ...optionsFor(side) },
   )
 export const fetchReservation = (side: Side, id: string) =>
   load<Reservation | undefined>('/chgApptRecord/app/getById', { id }, optionsFor(side))
@@ -67,7 +67,11 @@ export function cancelReservation(side: Side, { id, deviceName, devSn, startTime
       if (!remark) return void $showToast(reasonMissing)
       const communityId = communityOf(side)
       return recoverIfLost(
-        request('/chgApptRecord/app/cancel', { remark, id, communityId }, { ...post, ...optionsFor(side) }),
+        request(
+          '/chgApptRecord/app/cancel',
+          { remark, id, communityId },
+          { method: 'POST', ...optionsFor(side) },
+        ),
         async () => {
           const { data } = await fetchReservation(side, id)
           return !!data && isCancelled(data)
@@ -83,7 +87,7 @@ export async function fetchTakenPeriods(side: Side, devSn: string) {
     load<(TakenPeriod | { startTime: string; endTime: string })[]>(
       '/chgApptRecord/app/getCantApptTime',
       { devSn },
-      { ...post, ...optionsFor(side) },
+      { method: 'POST', ...optionsFor(side) },
     ),
   )
   const periods = data.map((period): TakenPeriod =>
@@ -134,6 +138,6 @@ export async function reserve(
   return request(
     '/chgApptRecord/app/apply',
     { ...fields, ...charger, port: '01', startTime, endTime },
-    { ...post, ...optionsFor(side) },
+    { method: 'POST', ...optionsFor(side) },
   )
 }
