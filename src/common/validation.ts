@@ -1,6 +1,7 @@
 // Checks forms before they are sent. If there are several errors, the user sees only the first.
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
+import { $platformObj } from '@/records'
 import { mobilePrefix } from './typedNumbers'
 
 export interface Rule {
@@ -60,12 +61,15 @@ export function $formCheck<Form extends object>(form: Form, rules: readonly Text
 const mobileNumber = new RegExp(`^(${mobilePrefix})\\d{8}$`)
 const email = /^\w+([-.]\w+)*@[a-z\d]+([.-][a-z\d]+)*\.[a-z\d]+$/i
 
-/** Accepts only mainland mobile numbers with a known prefix. New forms use `$checkPhoneNumber`. */
+/** Accepts only mainland mobile numbers with a known prefix. New forms use `isAcceptedPhone`. */
 export const $getPhoneReg = () => mobileNumber
 export const $getEmailReg = () => email
 
 /** Accepts anything that may be a mainland mobile number, as new prefixes come into use. */
 export const $checkPhoneNumber = (text: string) => /^1[2-9]\d{9}$/.test(text)
+
+/** For forms: users of simplified Chinese must enter a mainland mobile number, all others may enter any number. */
+export const isAcceptedPhone = (text: string) => !$platformObj.isCN() || $checkPhoneNumber(text)
 
 const monthAndDay = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
 const mainlandNumber = new RegExp(

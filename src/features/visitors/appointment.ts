@@ -2,14 +2,14 @@
 import { ref } from 'vue'
 import { minuteText, momentOf } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
-import { $checkPhoneNumber } from '@/common/validation'
+import { isAcceptedPhone } from '@/common/validation'
 import { $compressImage, $getImageSizeByBase64, type ChosenPicture } from '@/common/images'
 import type { Check } from '@/components'
 import { $t } from '@/locale'
 import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
-import { $platformObj, markUser } from '@/records'
+import { markUser } from '@/records'
 import { request, load, onSignInExpired } from '@/request'
 import { readFlags, type Flags } from './visits'
 
@@ -211,7 +211,6 @@ export function appointmentChecks(
 ): Check[] {
   const { person, photos, carNumber } = appointment
   const { required } = offer
-  const isMainland = $platformObj.isCN()
   // Also true for a field that is hidden or optional.
   const isFilled = (field: keyof Flags, isShown: unknown, value: unknown) =>
     value || !isShown || !required[field]
@@ -221,7 +220,7 @@ export function appointmentChecks(
     [!offer.photoOrPlate || photos.length || carNumber, '请上传人脸图片或者填写车牌号码'],
     [person.name.trim() || !offer.name, $t('name_placeholder', '请输入姓名')],
     [person.phone, $t('mobile.phone-placeholder', '请输入手机号码')],
-    [!isMainland || $checkPhoneNumber(person.phone), $t('correct_phone', '请输入正确手机号')],
+    [isAcceptedPhone(person.phone), $t('correct_phone', '请输入正确手机号')],
     [
       isFilled('certNo', offer.certNo, person.certNo.trim()),
       $t('house.cert-num-placeholder', '请输入身份证号'),

@@ -3,11 +3,11 @@ import { watch } from 'vue'
 import { fetchOwnDoors } from '@/common/doors'
 import { durationText, minuteText, momentOf, placePath } from '@/common/format'
 import { fetchCommunityById, fetchOwnRooms } from '@/common/places'
-import { $checkIDNumber, $checkPhoneNumber } from '@/common/validation'
+import { $checkIDNumber, isAcceptedPhone } from '@/common/validation'
 import type { Check } from '@/components'
 import { $t, currentLocale } from '@/locale'
 import { $showToast, onShow } from '@/navigation'
-import { $getHomeInfo, $getUserInfo, $platformObj, currentCommunity } from '@/records'
+import { $getHomeInfo, $getUserInfo, currentCommunity } from '@/records'
 import { request } from '@/request'
 import { usageLimitText, readFlags, type Flags, type Visit } from './visits'
 
@@ -33,7 +33,7 @@ export async function findPlace({ communityId = '', roomId, devSn = '' }: Partia
     return room && { communityId, roomId, name: placePath(community, room.buildingName, room.name) }
   }
   const { data } = await fetchOwnDoors(communityId)
-  const doors = data?.filter((door) => devSn.split(',').includes(door.devSn)) ?? []
+  const doors = data.filter((door) => devSn.split(',').includes(door.devSn))
   const join = (field: 'devSn' | 'doorName') => doors.map((door) => door[field]).join()
   return doors.length
     ? { communityId, devSn: join('devSn'), name: placePath(community, join('doorName')) }
@@ -162,10 +162,9 @@ export function invitationChecks(
   { required, hidden, visRegisterMode }: InvitationRules,
 ): Check[] {
   const wantsCertNo = required.certNo && !hidden.certNo
-  const isMainland = $platformObj.isCN()
   return [
     [place || !required.roomId, $t('vis.authorize-toast', '请选择楼栋/门禁')],
-    [!phone || !isMainland || $checkPhoneNumber(phone), $t('correct_phone', '请输入正确手机号')],
+    [!phone || isAcceptedPhone(phone), $t('correct_phone', '请输入正确手机号')],
     [certNo || !wantsCertNo, $t('house.cert-num-placeholder', '请输入身份证号')],
     [!wantsCertNo || $checkIDNumber(certNo), $t('correct_id', '请输入正确的身份证号')],
     [carNumber || visRegisterMode !== 0 || !required.carNo, $t('vis.coupon-placeholder', '请输入车牌号码')],
