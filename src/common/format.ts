@@ -204,6 +204,9 @@ export const $sortBy =
     return a === b ? 0 : a < b === ascending ? -1 : 1
   }
 
+/** For `sort`: the nearest door or device first. */
+export const byStrongestSignal = $sortBy('RSSI', false)
+
 /** True for null, undefined and blank texts. 0, false and empty lists count as values. */
 export const $isEmpty = (value: unknown) =>
   value === undefined || value === null || (typeof value === 'string' && value.trim() === '')

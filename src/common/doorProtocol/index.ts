@@ -5,7 +5,7 @@ import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { $showLog } from '@/platform/log'
 import { wait } from '@/platform/wait'
-import { $sortBy } from '../format'
+import { byStrongestSignal } from '../format'
 import { iosVersionAbove } from '../sdkUtil/readiness'
 import { isIos } from '../sdkUtil/start'
 import { exchange, phoneFailure, type Result } from './conversation'
@@ -33,8 +33,6 @@ export interface DoorRequest extends DoorKeys {
   RSSI?: number
 }
 
-const strongestFirst = $sortBy('RSSI', false)
-
 const scanTime = 1500
 const doorService = /FEF5|5CB8/i
 const unknownSignal = 127
@@ -58,7 +56,7 @@ export async function scanDevices(): Promise<Result & { data?: FoundDoor[] }> {
       if (devSn === undefined || RSSI === unknownSignal) return []
       return services.filter((id) => doorService.test(id)).map(() => ({ deviceId, name: devSn, devSn, RSSI }))
     })
-    return { errCode: 0, errMsg: 'ok', data: data.sort(strongestFirst) }
+    return { errCode: 0, errMsg: 'ok', data: data.sort(byStrongestSignal) }
   } catch (error) {
     $showLog('no scan', String(error), '【SDK扫描】')
     return { errCode: 13, errMsg: '开始搜寻附近的蓝牙外围设备失败' }
@@ -147,7 +145,7 @@ async function openNearest(doors: DoorRequest[]): Promise<Result> {
     door.RSSI = device?.RSSI ?? noSignal
     door.bluetoothDeviceId = device?.deviceId ?? ''
   }
-  const [nearest] = doors.sort(strongestFirst)
+  const [nearest] = doors.sort(byStrongestSignal)
   return nearest!.RSSI === noSignal
     ? { errCode: 103, errMsg: '设备距离太远，请靠近设备后重试' }
     : openDoor(nearest!)

@@ -1,6 +1,6 @@
 // Opening doors over Bluetooth: scan, sort the user's doors by signal, open the nearest.
 import { $fetchDevList, keptDoor, keptDoors } from '@/common/doors'
-import { $isEmpty, $sortBy } from '@/common/format'
+import { $isEmpty, byStrongestSignal } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
 import { isOpenedFromOutside } from '@/platform/app'
@@ -23,8 +23,6 @@ import {
 
 /** The signal strength of a door that the scan didn't find. */
 const noSignal = -1000000
-
-const strongestFirst = $sortBy('RSSI', false)
 
 /** Replaces the answer if the installed app lacks the method. */
 const unsupported = { errorCode: errorCodes.failed, data: undefined }
@@ -54,7 +52,7 @@ export async function bluetoothScanNearDevice(scanTime: number, showUi = false) 
   void remindOfLocation()
   const { errorCode, data } = await (showUi ? whileLoading(scan(scanTime)) : scan(scanTime))
   if (errorCode === 0) {
-    if (data.length || !showUi || androidVersion() < 6) return data.sort(strongestFirst)
+    if (data.length || !showUi || androidVersion() < 6) return data.sort(byStrongestSignal)
     $showToast(noDeviceText())
   } else if (showUi) $showToast(refusedScanTexts[errorCode]?.() ?? `${$t('scan_fail')}${errorCode}`)
 }
@@ -62,7 +60,7 @@ export async function bluetoothScanNearDevice(scanTime: number, showUi = false) 
 /** All devices in range, the strongest signal first; none if the scan fails. Asks and shows the user nothing. */
 export async function silentScanning(scanTime: number) {
   const { errorCode, data } = await scan(scanTime)
-  return errorCode === 0 ? data.sort(strongestFirst) : []
+  return errorCode === 0 ? data.sort(byStrongestSignal) : []
 }
 
 interface Scan {
@@ -99,7 +97,7 @@ async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyTe
       .sort((one, other) => one - other)
   // A scan may report a door many times, and a single signal may be far too weak: take the median.
   for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? noSignal
-  const nearest = doors.sort(strongestFirst)[0]!
+  const nearest = doors.sort(byStrongestSignal)[0]!
   // Another device may send weak signals in the nearest door's name, so that a farther door opens. Refuse if another
   // door was heard more than 20 dB stronger: the signals of a single door vary less.
   if (doors.some((door) => door.devSn !== nearest.devSn && signals(door).at(-1)! > nearest.RSSI! + 20))

@@ -1,6 +1,6 @@
 // The devices of a community that the user may maintain. The phone keeps the last list of each community.
 import { isTooOldToUse } from '@/common/doors'
-import { $sortBy, isFound } from '@/common/format'
+import { byStrongestSignal, isFound } from '@/common/format'
 import type { ScannedDevice } from '@/platform/makerPlugins'
 import { $editUserInfo, $getUserInfo, currentCommunity } from '@/records'
 import { listOf, load } from '@/request'
@@ -57,7 +57,7 @@ const isSame = ({ devSn }: ScannedDevice, device: DeviceRecord) =>
 export const bySignal = (devices: DeviceRecord[], nearby: ScannedDevice[]) =>
   devices
     .map((device) => ({ ...device, RSSI: nearby.find((one) => isSame(one, device))?.RSSI ?? noSignal }))
-    .sort($sortBy('RSSI', false))
+    .sort(byStrongestSignal)
 
 export const isNearby = ({ RSSI = noSignal }: DeviceRecord) => RSSI !== noSignal
 
