@@ -3,6 +3,7 @@ import { $t } from '@/locale'
 import { $showLog } from '@/platform/log'
 import { $editUserInfo, $getUserInfo, currentCommunity, type Door } from '@/records'
 import {
+  listOf,
   load,
   request,
   requestWithoutNetworkError,
@@ -60,7 +61,8 @@ export async function $fetchDevList(options: DoorListOptions = {}): Promise<Door
 }
 
 /** The community's doors that the user may open, always from the server: for lists to choose from. */
-export const fetchOwnDoors = (communityId: string) => load<Door[]>('/sqDoor/app/getDoorRole', { communityId })
+export const fetchOwnDoors = (communityId: string) =>
+  listOf(load<Door[]>('/sqDoor/app/getDoorRole', { communityId }))
 
 const maxAge = 7 * 24 * 3600 * 1000
 /** Whether stored data is too old to use: a user who has moved out may keep the phone offline. */
