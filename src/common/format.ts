@@ -33,8 +33,8 @@ export function pattern(date: Date, format: string) {
 }
 
 /**
- * Reads one of the server's times, "YYYY-MM-DD HH:mm:ss" with or without the seconds, as local time in ms. Returns NaN
- * if there is none.
+ * Reads one of the server's times, "YYYY-MM-DD HH:mm:ss" with or without the seconds, as local time in ms. A day alone
+ * counts from its start. Returns NaN if there is no time.
  */
 export const momentOf = (time?: string | null) =>
   // With "/" instead of "-", every phone reads the text as local time.
