@@ -22,7 +22,7 @@ const lastingRecords = [
   'privacyPolicyDate',
   // Doors that may still add or delete every card that is held to them.
   'swipeModes',
-  // Payments without an answer. Their payer may sign in again after someone else, and must not pay twice.
+  // Recent payments. Their payer may sign in again after someone else, and must not pay twice.
   'unheardPayments',
   'univerifyInfo',
 ]
