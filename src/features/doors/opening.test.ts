@@ -3,7 +3,7 @@ import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { bluetoothOpenDoor } from './opening'
+import { openDoorOverBluetooth } from './opening'
 
 beforeEach(() => {
   simulatedDoors.reset()
@@ -25,6 +25,6 @@ test.each([
   $editUserInfo('devListTime-201', Date.now() - age)
   let opened = 0
   simulatedDoors.onCall = (method) => method === 'blueToothOpenDoor' && opened++
-  await bluetoothOpenDoor(door)
+  await openDoorOverBluetooth(door)
   expect(opened).toBe(openings)
 })

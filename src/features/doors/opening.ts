@@ -65,7 +65,7 @@ export async function offerBluetooth(failure: string, isHere: () => boolean) {
 }
 
 /** Opens a door over Bluetooth, and shows the result. `title` is that of the confirmation page. */
-export async function bluetoothOpenDoor(listedDoor: Door, title?: string) {
+export async function openDoorOverBluetooth(listedDoor: Door, title?: string) {
   const isHere = markPage()
   // The page may be out of date: the user may have moved out.
   const door = keptDoor(listedDoor)
