@@ -64,3 +64,13 @@ test.each([
   )
   vi.useRealTimers()
 })
+
+test('the guest is told if the lock can’t store their card because its data is incomplete', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', async () => Response.error())
+  vi.spyOn(doorProtocol, 'sendToLock').mockRejectedValue(new TypeError())
+  await openAsPage(() => h(GuestCheckIn, { withCard: true }), { ...times, devSn: '1', checkInStatus: '1' })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(feedback.toast?.title).toBe('门禁授权失败')
+  vi.useRealTimers()
+})
