@@ -5,7 +5,9 @@ import { load } from '@/request'
 /** The server's record of the current user. */
 export interface PersonalRecord {
   nickname?: string
+  /** The e-mail address if the user has registered with one. */
   phone?: string
+  email?: string
   appAvatar?: string
   /** 1 once the identity is verified. */
   verifyStatus?: number
@@ -13,7 +15,9 @@ export interface PersonalRecord {
   appAdMember?: number
   idCard?: string
   realName?: string
-  sex?: number
+  nation?: string
+  /** If the identity is verified, 1 male and 2 female. Otherwise 0 male and 1 female. */
+  sex?: number | null
   isNearOpenDoorParam?: number
   wxMiniOpenId?: string
 }

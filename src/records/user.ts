@@ -52,7 +52,7 @@ export interface UserRecord {
   installEmpType?: number
   platformId?: string | number
   realName?: string
-  sex?: number
+  sex?: number | null
   idCard?: string
   nation?: string
   /** A photo of the user's face, in Base64. */

@@ -1,36 +1,19 @@
+import type { PersonalRecord } from '@/common/personalRecord'
 import { $t } from '@/locale'
-import { request, load } from '@/request'
-
-/** The account's data for the user's own pages. */
-export interface Profile {
-  appAvatar?: string
-  nickname?: string
-  /** The e-mail address if the user has registered with one. */
-  phone?: string
-  email?: string
-  /** 1 once the identity is verified. */
-  verifyStatus?: number
-  /** If the identity is verified, 1 male and 2 female. Otherwise 0 male and 1 female. */
-  sex?: number | null
-  realName?: string
-  nation?: string
-  idCard?: string
-}
+import { request } from '@/request'
 
 export const sexNames = () => [$t('male', '男'), $t('female', '女')]
-const maleCode = ({ verifyStatus }: Profile) => (verifyStatus === 1 ? 1 : 0)
+const maleCode = ({ verifyStatus }: PersonalRecord) => (verifyStatus === 1 ? 1 : 0)
 
 /** The user's sex as text, empty if unknown. */
-export function sexOf(profile: Profile) {
+export function sexOf(profile: PersonalRecord) {
   const { sex } = profile
   if (typeof sex !== 'number' || sex < 0) return ''
   return sexNames()[Math.max(sex - maleCode(profile), 0)] ?? ''
 }
 
 /** The value of `sex` for an index of `sexNames`. */
-export const sexCode = (profile: Profile, index: number) => index + maleCode(profile)
-
-export const fetchProfile = () => load<Profile>('/appUser/app/getAppInfo')
+export const sexCode = (profile: PersonalRecord, index: number) => index + maleCode(profile)
 
 interface Changes {
   id?: string | number
