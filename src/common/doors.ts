@@ -76,9 +76,18 @@ export function keptDoors(communityId: string | number = '') {
   return $getUserInfo()?.[`devList-${communityId}`]
 }
 
+interface DoorId {
+  devSn: string | number
+  relayIndex?: string | number
+}
+
+/** Whether both are the same door. A device may have several; links and messages give numbers as texts. */
+export const isSameDoor = (one: DoorId, other: DoorId) =>
+  String(one.devSn) === String(other.devSn) && Number(one.relayIndex ?? 1) === Number(other.relayIndex ?? 1)
+
 /** The stored record of this door, if the user may still open it. */
-export const keptDoor = ({ devSn, relayIndex }: Door) =>
-  keptDoors(currentCommunity()?.id)?.find((one) => one.devSn === devSn && one.relayIndex === relayIndex)
+export const keptDoor = (door: Door) =>
+  keptDoors(currentCommunity()?.id)?.find((one) => isSameDoor(one, door))
 
 /** Like `$fetchDevList`, but doesn't fall back on stored lists that are seven days old or more. */
 export function $getDevList(options: DoorListOptions) {

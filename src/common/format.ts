@@ -207,6 +207,9 @@ export const $sortBy =
 /** For `sort`: the nearest door or device first. */
 export const byStrongestSignal = $sortBy('RSSI', false)
 
+/** The `RSSI` of a door that the scan didn't find. */
+export const outOfRange = -1000000
+
 /** True for null, undefined and blank texts. 0, false and empty lists count as values. */
 export const $isEmpty = (value: unknown) =>
   value === undefined || value === null || (typeof value === 'string' && value.trim() === '')

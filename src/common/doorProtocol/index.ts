@@ -5,7 +5,7 @@ import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { $showLog } from '@/platform/log'
 import { wait } from '@/platform/wait'
-import { byStrongestSignal } from '../format'
+import { byStrongestSignal, outOfRange } from '../format'
 import { iosVersionAbove } from '../sdkUtil/readiness'
 import { isIos } from '../sdkUtil/start'
 import { exchange, phoneFailure, type Result } from './conversation'
@@ -128,8 +128,6 @@ async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
   return Promise.race([lost, exchange(connection, frame)])
 }
 
-const noSignal = -1000000
-
 /** Opens the nearest of the given doors, and sorts them by signal strength. No page uses it. */
 export async function oneKeyOpenDoor(doors: DoorRequest[] | undefined): Promise<Result> {
   if (!doors?.length) return { errCode: 101, errMsg: '权限设备列表为空' }
@@ -142,11 +140,11 @@ async function openNearest(doors: DoorRequest[]): Promise<Result> {
   if (!data.length) return { errCode: 102, errMsg: '设备不在附近' }
   for (const door of doors) {
     const device = data.find(({ name }) => name.replace(/\D/g, '') === door.devSn)
-    door.RSSI = device?.RSSI ?? noSignal
+    door.RSSI = device?.RSSI ?? outOfRange
     door.bluetoothDeviceId = device?.deviceId ?? ''
   }
   const [nearest] = doors.sort(byStrongestSignal)
-  return nearest!.RSSI === noSignal
+  return nearest!.RSSI === outOfRange
     ? { errCode: 103, errMsg: '设备距离太远，请靠近设备后重试' }
     : openDoor(nearest!)
 }

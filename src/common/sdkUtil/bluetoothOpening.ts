@@ -1,6 +1,6 @@
 // Opening doors over Bluetooth: scan, sort the user's doors by signal, open the nearest.
 import { $fetchDevList, keptDoor, keptDoors } from '@/common/doors'
-import { $isEmpty, byStrongestSignal } from '@/common/format'
+import { $isEmpty, byStrongestSignal, outOfRange } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
 import { isOpenedFromOutside } from '@/platform/app'
@@ -20,9 +20,6 @@ import {
   mayReachDevices,
   remindOfLocation,
 } from './readiness'
-
-/** The signal strength of a door that the scan didn't find. */
-const noSignal = -1000000
 
 /** Replaces the answer if the installed app lacks the method. */
 const unsupported = { errorCode: errorCodes.failed, data: undefined }
@@ -96,7 +93,7 @@ async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyTe
       .map(({ RSSI }) => RSSI)
       .sort((one, other) => one - other)
   // A scan may report a door many times, and a single signal may be far too weak: take the median.
-  for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? noSignal
+  for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? outOfRange
   const nearest = doors.sort(byStrongestSignal)[0]!
   // Another device may send weak signals in the nearest door's name, so that a farther door opens. Refuse if another
   // door was heard more than 20 dB stronger: the signals of a single door vary less.
@@ -105,7 +102,7 @@ async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyTe
   return doors
 }
 
-/** Sorts the given list itself, the strongest signal first, and sets each `RSSI`: -1000000 if the door wasn't found. */
+/** Sorts the given list itself, the strongest signal first, and sets each `RSSI`: `outOfRange` if the door wasn't found. */
 export async function bluetoothScanDevice(doors: Door[], nearField = false, scanTime = 1000, showUi = true) {
   if (!(await bluetoothFailure(false))) return sortBySignal(doors, { nearField, scanTime, showUi })
 }
@@ -216,7 +213,7 @@ export async function oclickOneKeyOpen(
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
   // A visitor at this door may have sent the message that the user has tapped, or the phone may be in a pocket.
   if (!showUi && (isOpenedFromOutside() || !appVisible.value)) return
-  if (nearest.RSSI === noSignal) return showUi ? tooFar() : undefined
+  if (nearest.RSSI === outOfRange) return showUi ? tooFar() : undefined
   const result = await open(nearest, { nearField, showUi, isHere: isHere() })
   return result?.errCode === 0 ? nearest : undefined
 }
@@ -251,7 +248,7 @@ export async function bluetoothOneKeyOpenDoor(
     return
   }
   const nearest = sorted[0]!
-  if (nearest.RSSI === noSignal) return tooFar()
+  if (nearest.RSSI === outOfRange) return tooFar()
   const result = await open(nearest)
   return result?.errCode === 0 ? nearest : undefined
 }

@@ -1,5 +1,5 @@
 // Checks every 15 days whether the nearest door lock has old firmware. Only for rental housing.
-import { pattern } from '@/common/format'
+import { outOfRange, pattern } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
@@ -8,7 +8,6 @@ import { load } from '@/request'
 import type { NewVersion } from './prompts'
 
 const doorLock = 9
-const outOfRange = -1000000
 const day = 24 * 3600 * 1000
 const dateText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd')
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { askServerToOpen } from '@/common/doors'
+import { askServerToOpen, isSameDoor } from '@/common/doors'
 import { placePath } from '@/common/format'
 import { fetchCommunityById } from '@/common/places'
 import { $sdkUtil } from '@/common/sdkUtil'
@@ -17,15 +17,13 @@ export interface CallingDoor {
 
 // Finds the door among the user's own, with the name that they know. The name in a call's message can't be trusted:
 // a stranger may have written it.
-async function findOwnDoor({ devSn, relayIndex }: CallingDoor): Promise<CallingDoor | undefined> {
+async function findOwnDoor(door: CallingDoor): Promise<CallingDoor | undefined> {
   const { data } = await listOf(load<Door[]>('/sqDoor/app/getAllDoorRole', {}, { hasCallback: true }))
-  const own = data.find(
-    (one) => String(one.devSn) === devSn && Number(one.relayIndex ?? 1) === Number(relayIndex),
-  )
+  const own = data.find((one) => isSameDoor(one, door))
   if (!own) return
   const isCurrentCommunity = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
   const community = isCurrentCommunity ? undefined : await fetchCommunityById(own.communityId)
-  return { devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(community?.data?.name, own.doorName) }
+  return { devSn: door.devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(community?.data?.name, own.doorName) }
 }
 
 /** The door of a call. The user can open it at once; its name follows when the server has sent it. */
