@@ -23,7 +23,11 @@ async function findOwnDoor(door: CallingDoor): Promise<CallingDoor | undefined> 
   if (!own) return
   const isCurrentCommunity = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
   const community = isCurrentCommunity ? undefined : await fetchCommunityById(own.communityId)
-  return { devSn: door.devSn, relayIndex: own.relayIndex ?? 1, doorName: placePath(community?.data?.name, own.doorName) }
+  return {
+    devSn: door.devSn,
+    relayIndex: own.relayIndex ?? 1,
+    doorName: placePath(community?.data?.name, own.doorName),
+  }
 }
 
 /** The door of a call. The user can open it at once; its name follows when the server has sent it. */

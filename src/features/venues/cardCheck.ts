@@ -1,6 +1,6 @@
 // The lock of a room reads the guest's identity card, which takes a while.
-import { lockFrames, notYet, sendToLock, type Result, type RoomLock } from '@/common/doorProtocol'
 import { wait } from '@/platform/wait'
+import { lockFrames, notYet, sendToLock, type Result, type RoomLock } from './guestDoors'
 
 const cardTimeout = 20_500
 

@@ -1,12 +1,12 @@
 // Guests who have booked a room online. They need no account, as their phone number and the lock's serial identify
 // them. So these requests don't use the account that is signed in on the phone.
-import { reportOpening } from '@/common/doorProtocol'
 import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { sendHttp, type Params } from '@/platform/http'
 import type { SealedNumber } from '@/platform/phoneNumber'
 import { networkErrorText, noAnswer, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
+import { reportOpening } from './guestDoors'
 
 const { appId, appSecret, baseURL, lockPasswordServer, wxMiniAppId } = uniEnvConfigParams
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import * as doorProtocol from '@/common/doorProtocol'
 import { feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
+import * as guestDoors from '../guestDoors'
 import GuestCheckIn from './GuestCheckIn.vue'
 
 test.each([
@@ -24,7 +24,7 @@ test.each([
             data: { persEmp: { accStartdatetime, accEnddatetime: end }, devDevice: { platDeviceStock: {} } },
           }
     vi.stubGlobal('fetch', async () => (end === 'unheard' ? Response.error() : Response.json(answer)))
-    const openDoor = vi.spyOn(doorProtocol, 'openDoor').mockResolvedValue({ errCode: 17, errMsg: '' })
+    const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 17, errMsg: '' })
     const stay = { devSn: '1', deviceId: '2', miniEkey: '3', phone: '13800000001', checkInStatus: '1' }
     const page = await openAsPage(GuestCheckIn, { ...stay, accEnddatetime: '2099-01-01 12:00:00' })
     await vi.waitFor(() => expect(page.text() + feedback.toast?.title).toMatch(text))
@@ -53,14 +53,14 @@ test.each([
   const guest = { certNoEncode: 'ab', id: 'cd' }
   const answer = { code: 0, data: { persEmp: { ...guest, ...newTimes }, devDevice: { platDeviceStock: {} } } }
   vi.stubGlobal('fetch', async () => (newTimes ? Response.json(answer) : Response.error()))
-  const sendToLock = vi.spyOn(doorProtocol, 'sendToLock').mockResolvedValue({ errCode: 0, errMsg: '' })
+  const sendToLock = vi.spyOn(guestDoors, 'sendToLock').mockResolvedValue({ errCode: 0, errMsg: '' })
   const lock = { deviceId: '2', devKey: '00'.repeat(16) }
   const stay = { ...lock, ...guest, ...times, devSn: '1', checkInStatus: '1' }
   await openAsPage(() => h(GuestCheckIn, { withCard: true }), stay)
   await vi.advanceTimersByTimeAsync(3000)
   expect(feedback.toast?.title).toBe('门禁授权成功')
   expect(sendToLock.mock.calls.at(-1)![1]).toEqual(
-    doorProtocol.lockFrames.addGuest(lock, { ...guest, ...stored }),
+    guestDoors.lockFrames.addGuest(lock, { ...guest, ...stored }),
   )
   vi.useRealTimers()
 })
@@ -68,7 +68,7 @@ test.each([
 test('the guest is told if the lock can’t store their card because its data is incomplete', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', async () => Response.error())
-  vi.spyOn(doorProtocol, 'sendToLock').mockRejectedValue(new TypeError())
+  vi.spyOn(guestDoors, 'sendToLock').mockRejectedValue(new TypeError())
   await openAsPage(() => h(GuestCheckIn, { withCard: true }), { ...times, devSn: '1', checkInStatus: '1' })
   await vi.advanceTimersByTimeAsync(3000)
   expect(feedback.toast?.title).toBe('门禁授权失败')

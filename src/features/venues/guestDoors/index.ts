@@ -1,13 +1,13 @@
 // Opens doors over the phone's own Bluetooth, without the maker's plug-ins, for guests who have booked a room online.
 // Residents' doors open through `$sdkUtil`. Every function resolves with a result, also when it fails; none throws.
+import { byStrongestSignal, outOfRange } from '@/common/format'
+import { iosVersionAbove } from '@/common/sdkUtil/readiness'
+import { isIos } from '@/common/sdkUtil/start'
 import { $showToast, whileLoading } from '@/navigation'
 import { connectDevice, scanNearby, type BluetoothConnection } from '@/platform/bluetooth'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { $showLog } from '@/platform/log'
 import { wait } from '@/platform/wait'
-import { byStrongestSignal, outOfRange } from '../format'
-import { iosVersionAbove } from '../sdkUtil/readiness'
-import { isIos } from '../sdkUtil/start'
 import { exchange, phoneFailure, type Result } from './conversation'
 import { openFrame, type DoorKeys } from './frames'
 import { addOpenEvent } from './server'

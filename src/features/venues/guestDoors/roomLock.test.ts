@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { end } from '@/common/sdkUtil/testPhone'
 import { hex } from '@/platform/bytes'
 import { doorReply } from '@/platform/simulatedCentral'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { end } from '../sdkUtil/testPhone'
 import { lockFrames, sendToLock } from './roomLock'
 
 // As on a phone: with `simulatesPhone` a simulated lock would answer.

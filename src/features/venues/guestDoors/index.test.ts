@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { end, runOn } from '@/common/sdkUtil/testPhone'
 import { feedback } from '@/navigation/dialogs'
 import { doorReply, simulatedCentral } from '@/platform/simulatedCentral'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored } from '@/platform/storage'
 import { wait } from '@/platform/wait'
-import { end, runOn } from '../sdkUtil/testPhone'
 import { login, oneKeyOpenDoor, openDoor, scanDevices } from '.'
 
 const devKey = '00112233445566778899AABBCCDDEEFF'
