@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { feedback } from '@/navigation/dialogs'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import * as guestDoors from '../guestDoors'
 import GuestCheckIn from './GuestCheckIn.vue'
@@ -39,6 +40,22 @@ test.each([
     openDoor.mockRestore()
   },
 )
+
+test('a guest whom the server has refused at first gets in, even if its next answer is slow', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '系统繁忙' }))
+  const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 0, errMsg: '' })
+  const page = await openAsPage(GuestCheckIn, { devSn: '1', phone: '13800000001', checkInStatus: '1' })
+  await vi.advanceTimersByTimeAsync(0)
+
+  const data = { persEmp: {}, devDevice: { platDeviceStock: {} } }
+  vi.stubGlobal('fetch', () => wait(4000).then(() => Response.json({ code: 0, data })))
+  await page.get('.van-button').trigger('click')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(openDoor).toHaveBeenCalledOnce()
+  openDoor.mockRestore()
+  vi.useRealTimers()
+})
 
 const times = { accStartdatetime: '2026-01-01 14:00:00', accEnddatetime: '2099-01-01 12:00:00' }
 test.each([
