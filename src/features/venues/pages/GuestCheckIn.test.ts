@@ -57,6 +57,17 @@ test('a guest whom the server has refused at first gets in, even if its next ans
   vi.useRealTimers()
 })
 
+test('a lost connection to the server doesn’t hide that the door has opened', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', () => wait(2500).then(() => Response.error()))
+  const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 0, errMsg: '' })
+  await openAsPage(GuestCheckIn, { devSn: '1', phone: '13800000001', checkInStatus: '1' })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(feedback.toast?.title).toBe('开门成功')
+  openDoor.mockRestore()
+  vi.useRealTimers()
+})
+
 const times = { accStartdatetime: '2026-01-01 14:00:00', accEnddatetime: '2099-01-01 12:00:00' }
 test.each([
   ['even if the phone has lost its connection', undefined, times],
