@@ -7,10 +7,10 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 const pause = () => vi.advanceTimersByTimeAsync(600)
 
-function show(live = false) {
+function show(noDelay = false) {
   const bar = mount(SearchBar, {
     props: {
-      live,
+      noDelay,
       modelValue: '',
       'onUpdate:modelValue': (modelValue: string) => bar.setProps({ modelValue }),
     },
