@@ -77,6 +77,8 @@ test('the app remembers the community of a scanned QR code, even if its link is 
   const community = visitor.getByRole('heading', { name: '枫林小区' })
   await community.waitFor()
   await openLink(visitor, '/pages/appointment/appointment')
+  // Only this page has the button. While the app is still following the link, a reload would lose it.
+  await visitor.getByRole('button', { name: '选择项目 枫林小区' }).waitFor()
   await visitor.reload()
   await community.waitFor()
 })
