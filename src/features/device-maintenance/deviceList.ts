@@ -29,7 +29,7 @@ export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isS
     $editUserInfo(timeKey, Date.now())
   }
   // Delete the time: a user who no longer works here could otherwise set the phone's date back.
-  if (isTooOldToUse($getUserInfo()?.[timeKey] ?? 0)) $editUserInfo(timeKey, undefined)
+  if (isTooOldToUse($getUserInfo()?.[timeKey])) $editUserInfo(timeKey, undefined)
   const user = $getUserInfo()
   if (answer.code === 0 || !user?.[timeKey]) return answer
   return { ...answer, code: 0, data: user[key] as DeviceRecord[] }
