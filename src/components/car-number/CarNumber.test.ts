@@ -35,14 +35,25 @@ test.each([
   ['粤B12345', '', '粤B12345', 7],
   ['粤B12345678', '', '粤B123456', 7],
   ['粤B123456', '7', '粤B123457', 7],
-  ['', '粤B1<', '粤B1', 2],
-  ['', '粤B1<<', '粤B', 1],
+  ['', '粤B1<', '粤B', 2],
+  ['', '粤B1<<', '粤', 1],
+  ['粤A12B35', '<4', '粤A12B34', 7],
   ['', '粤<<<', '', 0],
 ])('the plate "%s" and the keys "%s" give "%s", with cell %i active', async (value, keys, plate, active) => {
   const car = show(value)
   await flushPromises()
   await car.press(keys)
   expect([car.plate(), car.active()]).toEqual([plate, active])
+})
+
+test.each([
+  [2, 'D129<345', '粤BD12345'],
+  [2, '<F', '粤BF66666'],
+])('over the plate 粤BD66666, from cell %i on, the keys "%s" give "%s"', async (cell, keys, plate) => {
+  const car = show('粤BD66666')
+  await car.tap(cell)
+  await car.press(keys)
+  expect(car.plate()).toBe(plate)
 })
 
 test('each key counts once, even if the user presses two at the same time', async () => {
