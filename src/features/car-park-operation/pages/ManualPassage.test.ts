@@ -15,12 +15,20 @@ async function open() {
   return { server, page }
 }
 
-test('the entry time is when staff type the plate, not when they open the page', async () => {
+test('each car’s entry time is when staff type its plate, also if the server has refused the car before', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 26, 8) })
-  const { page } = await open()
-  vi.setSystemTime(new Date(2026, 11, 26, 9, 30))
-  page.getComponent(PlateField).vm.$emit('update:modelValue', '粤C88888')
-  await vi.waitFor(() => expect(page.text()).toContain('2026-12-26 09:30:00'))
+  const { server, page } = await open()
+  async function typePlate(plate: string, hour: number) {
+    vi.setSystemTime(new Date(2026, 11, 26, hour))
+    page.getComponent(PlateField).vm.$emit('update:modelValue', plate)
+    await vi.waitFor(() => expect(page.text()).toContain(`2026-12-26 ${hour}:00:00`))
+  }
+  await typePlate('粤C88888', 10)
+  await page.findAll('select').at(-1)!.setValue('3001')
+  server.refuse('/parkInfo/app/carInPark', '车辆已在场内')
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('车辆已在场内'))
+  await typePlate('粤C99999', 11)
 })
 
 test('a double tap records the car’s entry only once', async () => {
