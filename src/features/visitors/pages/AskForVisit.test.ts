@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import MomentField from '@/components/MomentField.vue'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -26,4 +27,13 @@ test('a request that the visitor starts before midnight and sends after it is fo
     accStartdatetime: '2027-01-01 00:01:00',
     accEnddatetime: '2027-01-01 23:59:00',
   })
+})
+
+test('a visit on another day ends on that day, too', async () => {
+  startServer()
+  const page = await openAsPage(AskForVisit, { scene: encodeURIComponent(encrypt('201')) })
+  await vi.waitFor(() => expect(page.findAllComponents(MomentField)).toHaveLength(2))
+  const [start, end] = page.findAllComponents(MomentField)
+  start!.vm.$emit('update:modelValue', '2099-01-02 09:00')
+  await vi.waitFor(() => expect(end!.text()).toContain('2099-01-02 23:59'))
 })
