@@ -151,7 +151,7 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   const before = draftOf(resident)
   const texts = (
     ['name', 'phone', 'gender', 'certType', 'certNo', 'accStartdatetime', 'accEnddatetime'] as const
-  ).map((name) => [name, draft[name] || (before[name] ? '' : undefined)])
+  ).map((name) => [name, draft[name].trim() || (before[name] ? '' : undefined)])
   const rooms = draft.rooms.flatMap(({ id, identityType }, at) => [
     [`sqRoomEmpRelList[${at}].roomId`, id],
     [`sqRoomEmpRelList[${at}].identityType`, identityType],
