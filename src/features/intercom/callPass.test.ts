@@ -1,6 +1,7 @@
 import { createHmac } from 'node:crypto'
 import { inflateSync } from 'node:zlib'
 import { expect, test, vi } from 'vitest'
+import { feedback } from '@/navigation/dialogs'
 import { uniEnvConfigParams } from '@/settings'
 import { fetchCallPass } from './callPass'
 
@@ -25,4 +26,16 @@ test('the phone signs its own call pass if the settings name no server operation
   expect(Math.abs(time - Date.now() / 1000)).toBeLessThan(60)
   const signed = `TLS.identifier:me\nTLS.sdkappid:1400000001\nTLS.time:${time}\nTLS.expire:604800\n`
   expect(record['TLS.sig']).toBe(createHmac('sha256', secret).update(signed).digest('base64'))
+})
+
+const data = { trtcRoomId: '7', trtcAppId: '1400000001', trtcUserId: 'me', trtcSign: 'sign' }
+test.each([
+  ['joins the call', { code: 0, data }, 'sign', '网络超时'],
+  ['tells the user why it may not join', { code: 1, msg: '通话已结束' }, undefined, '通话已结束'],
+])('after a lost answer, the phone asks again and %s', async (_, answer, userSig, text) => {
+  Object.assign(uniEnvConfigParams, { callPassOperation: '/accCallRecord/getCallPass' })
+  const fetch = vi.fn().mockRejectedValueOnce(new TypeError()).mockResolvedValueOnce(Response.json(answer))
+  vi.stubGlobal('fetch', fetch)
+  expect((await fetchCallPass(7, 'me'))?.userSig).toBe(userSig)
+  expect(feedback.toast?.title).toBe(text)
 })

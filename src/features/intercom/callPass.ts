@@ -3,7 +3,8 @@ import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { base64 } from '@/platform/bytes'
 import type { RoomPass } from '@/platform/videoRoom'
-import { request, notSignedIn, type Answer } from '@/request'
+import { wait } from '@/platform/wait'
+import { load, noAnswer, notSignedIn, requestWithoutNetworkError, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The server's record of a room that the phone may join. */
@@ -29,11 +30,25 @@ export async function passFrom(answer: Promise<Answer<RoomAnswer>>): Promise<Cal
   return { roomID: Number(trtcRoomId), sdkAppID: Number(trtcAppId), userID, userSig, devSn }
 }
 
+/** How long the phone waits for the other side, in ms. */
+export const timeToJoin = 20000
+
+/** Asks again while the connection is lost, because the visitor is waiting. The user is told once. */
+async function requestPass(path: string, data: { roomId: number; userId: string }) {
+  const begin = performance.now()
+  let answer = await load<RoomAnswer>(path, data)
+  while (answer.code === noAnswer && performance.now() - begin < timeToJoin) {
+    await wait(1000)
+    answer = await requestWithoutNetworkError(path, data, { isShowLoading: false })
+  }
+  return answer
+}
+
 /** From the server, if the settings name an operation for it. Otherwise, the phone signs for itself (trials only). */
 export async function fetchCallPass(roomID: number, userID: string): Promise<CallPass | undefined> {
   const { callPassOperation } = uniEnvConfigParams
   if (!callPassOperation) return { roomID, userID, ...(await genTestUserSig(userID)) }
-  return passFrom(request(callPassOperation, { roomId: roomID, userId: userID }, { isShowLoading: false }))
+  return passFrom(requestPass(callPassOperation, { roomId: roomID, userId: userID }))
 }
 
 const lifetime = 604800

@@ -10,6 +10,7 @@ import {
   type RoomPass,
   type MediaConstraints,
 } from '@/platform/videoRoom'
+import { timeToJoin } from './callPass'
 
 export interface Call {
   /** Undefined if the phone may not join. The user has been told why. */
@@ -20,8 +21,6 @@ export interface Call {
   groupMedia?: { taking: MediaConstraints; encoding: Encoding; isMirrored: boolean }
 }
 
-// In ms. The other side also has this long to come back.
-const timeToJoin = 20000
 const readingTime = 1500
 // In ms. Somebody who joins this soon after the first person is meant to be in the call, too.
 const together = 1000
