@@ -19,7 +19,7 @@ export const dropExcessiveFormatting = (html: string) =>
     : html
 
 /** Whether an address is an SVG picture, which may take minutes to draw. */
-export const isSvg = (address: string) => /^data:image\/svg|\.svg([?#]|$)/i.test(address.trim())
+export const isSvg = (address: string) => /^data:\s*image\/svg|\.svg([?#]|$)/i.test(address.trim())
 
 /** Converts HTML to plain text, without the spaces that indent its paragraphs. */
 export const plainText = (html?: string | null) =>
