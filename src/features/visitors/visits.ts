@@ -74,8 +74,11 @@ export interface Decision {
 // For how many hours the pass is valid.
 const lengthOf = ({ accStartdatetime, accEnddatetime }: Visit) =>
   Math.round((momentOf(accEnddatetime) - momentOf(accStartdatetime)) / 3600_000)
-/** Visits of more than a day need a confirmation: if the end is years away, it is easy to overlook the year. */
-export const isLongerThanOneDay = (visit: Visit) => lengthOf(visit) > 24
+/**
+ * Visits of more than a day need a confirmation: if the end is years away, it is easy to overlook the year. If a time
+ * can't be read, the visit counts as one of them.
+ */
+export const isLongerThanOneDay = (visit: Visit) => !(lengthOf(visit) <= 24)
 
 export const approvalQuestion = (visit: Visit) =>
   textLines(
