@@ -92,7 +92,6 @@ export interface ActionSheet {
 export interface Prompt<Answer extends { code: number } = { code: number }> {
   title: string
   placeholder?: string
-  value?: string
   required?: boolean
   maxlength?: number
   confirmText?: string
