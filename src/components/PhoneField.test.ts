@@ -9,3 +9,18 @@ test('a complete phone number ignores a further digit, wherever the user types i
     expect(input.element.value).toBe('13800138000')
   }
 })
+
+test('takes the number out of a pasted message, but not out of an e-mail address or several numbers', async () => {
+  const input = mount(PhoneField, { props: { modelValue: '' } }).get('input')
+  for (const [pasted, shown] of [
+    ['王阿姨 139-0000-1234', '13900001234'],
+    ['１３９００００１２３４（外婆）', '13900001234'],
+    ['a13900001234@example.com', 'a13900001234@example.com'],
+    ['a13900001234', 'a13900001234'],
+    ['13900001234/', '13900001234/'],
+    ['0755-12345678转801', '0755-12345678转801'],
+  ]) {
+    await input.setValue(pasted)
+    expect(input.element.value).toBe(shown)
+  }
+})
