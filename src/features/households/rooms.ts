@@ -46,8 +46,9 @@ export interface OwnRoom extends Device {
 export const placeOf = (room: Pick<OwnRoom, 'communityName' | 'buildingName' | 'name'>) =>
   placePath(room.communityName, room.buildingName, room.name)
 
-export const identityText = (identityType?: number | null) =>
-  $getIdentityObj()[$getIdentityTypeObj()[identityType ?? 0]!]!
+/** Without an `industryType`, in the words of the current community. */
+export const identityText = (identityType?: number | null, industryType?: number) =>
+  $getIdentityObj(industryType)[$getIdentityTypeObj()[identityType ?? 0]!]!
 
 export interface OwnBuilding {
   id: string
