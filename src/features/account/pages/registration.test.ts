@@ -60,6 +60,16 @@ test.each([
   expect(server.asked.includes('/sms/app/validate')).toBe(message === '验证码已发送')
 })
 
+test.each(['１２３４５６', '123 456', '【Hestrel】您的验证码是123456，5分钟内有效'])(
+  'the code can be pasted as "%s"',
+  async (text) => {
+    const app = await open('/sub-package/pages/mobile/mobile?mobileType=1')
+    const code = app.find<HTMLInputElement>('[name=code]')
+    await code.setValue(text)
+    expect(code.element.value).toBe('123456')
+  },
+)
+
 test('the user can request another code after a minute, even if the phone slept meanwhile', async () => {
   const app = await open('/sub-package/pages/email/email?emailType=1')
   await app.find('[name=email]').setValue(newEmail)
