@@ -38,6 +38,7 @@ test.each([
   ['A', '110101199001010037', '真实姓名填写有误(至少2个汉字，可含“·”)'],
   ['陈晓雨', '', '请选择性别'],
   ['陈晓雨', '110101199001010037', '身份核验成功'],
+  ['古丽 娜尔•买买提', '110101199001010037', '身份核验成功'],
 ])('submitting the name "%s" and the ID card number "%s" shows: %s', async (realName, idCard, message) => {
   await app.find('[name=realName]').setValue(realName)
   await app.find('[name=idCard]').setValue(idCard)
