@@ -14,6 +14,12 @@ export async function leave(account?: string) {
   await restartAt('/sub-package/pages/login/login')
 }
 
+/** After a lost answer, this tells that the server has changed or deleted the account: it then ends the sign-in. */
+export async function hasSignInEnded() {
+  const options = { isShowLoading: false, hasCallback: true }
+  return (await request('/appUser/app/getAppInfo', { isForceLogin: false }, options)).code === notSignedIn
+}
+
 export async function signOut() {
   const question = {
     content: $t('mine.if-logout', '您是否要退出'),
