@@ -3,7 +3,7 @@ import { joinPhotos, type ChosenPicture } from '@/common/images'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { currentCommunity } from '@/records'
-import { request, load } from '@/request'
+import { listOf, load, recoverIfLost, request } from '@/request'
 
 export interface Good {
   name: string
@@ -68,5 +68,9 @@ export const sendPermit = ({ goods, photos, ...fields }: PermitRequest) =>
     { method: 'POST' },
   )
 
+/** The next request takes the place of this one, so staff mustn't tap again because an answer got lost. */
 export const review = ({ id }: Permit, reviewStatus: number, reviewResult = '') =>
-  request('/appGoodsRelease/app/updateById', { id, reviewStatus, reviewResult }, { method: 'POST' })
+  recoverIfLost(
+    request('/appGoodsRelease/app/updateById', { id, reviewStatus, reviewResult }, post),
+    async () => (await listOf(fetchPermits(String(reviewStatus)))).data.some((permit) => permit.id === id),
+  )
