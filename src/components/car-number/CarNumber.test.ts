@@ -48,6 +48,9 @@ test.each([
 
 test.each([
   [2, 'D129<345', '粤BD12345'],
+  [2, '12345', '粤B12345'],
+  [3, '<<12345', '粤B12345'],
+  [6, '7', '粤BD66676'],
   [2, '<F', '粤BF66666'],
 ])('over the plate 粤BD66666, from cell %i on, the keys "%s" give "%s"', async (cell, keys, plate) => {
   const car = show('粤BD66666')
