@@ -69,6 +69,17 @@ test.each([
   },
 )
 
+test('a service fee of 0 that is deleted and typed again is saved as 0', async () => {
+  sites.carTariffs[1]!.peakServeFee = '0'
+  const page = await openTab('汽车费率')
+  const field = page.findAll('[role=spinbutton]')[2]!
+  await field.setValue('')
+  await field.setValue('0')
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toMatch(/成功/))
+  expect(sites.carTariffs[1]!.peakServeFee).toBe('0')
+})
+
 test('after a partly failed upload, saving again sends only the pictures that failed', async () => {
   const page = await openTab('共享信息')
   const picture = (name: string) => ({ imagePath: `https://phone/${name}`, imageBase64: name })
