@@ -80,6 +80,18 @@ test('a service fee of 0 that is deleted and typed again is saved as 0', async (
   expect(sites.carTariffs[1]!.peakServeFee).toBe('0')
 })
 
+test('a service fee below the minimum is not saved, but stays as typed', async () => {
+  const page = await openTab('汽车费率')
+  const before = { ...sites.carTariffs[1]! }
+  const field = page.get<HTMLInputElement>('[role=spinbutton]')
+  await field.setValue('0.3')
+  await field.trigger('blur')
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('尖段服务费最低0.5元'))
+  expect(field.element.value).toBe('0.3')
+  expect(sites.carTariffs[1]).toEqual(before)
+})
+
 test('after a partly failed upload, saving again sends only the pictures that failed', async () => {
   const page = await openTab('共享信息')
   const picture = (name: string) => ({ imagePath: `https://phone/${name}`, imageBase64: name })
