@@ -17,17 +17,19 @@ import { pages } from './routes'
 await setLocale('zh-CN')
 registerPages(pages)
 const { default: RelayMode } = await pages['/device/pages/dev-manage/normally-open-closed-mode']!()
+const { default: CardType } = await pages['/device/pages/dev-manage/card-type-verify-type']!()
 
 const devObj = JSON.stringify({ deviceId: '701', devSn: '1700000001' })
 // Called with the settings that the server receives.
 const keep = vi.fn()
+let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
   keep.mockClear()
   simulatedDoors.reset()
   simulatedDoors.delay = 0
   feedback.toast = null
-  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   for (const path of ['/devDevice/app/updateDeviceIP', '/devDevice/app/uploadConfigureParam'])
     handlers[path] = ({ params }) => (keep(params), ok())
 })
@@ -62,6 +64,22 @@ test('the page sends a setting only after it has read the device’s current one
   await flushPromises()
   expect(calls).toEqual(['getNormallyOpenclosedmode'])
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'), 5000)
+})
+
+test('without a network, a device keeps the settings that the user hasn’t changed', async () => {
+  server.offline = true
+  const [cardsA, cardsAB, withSectorKey] = [1, 3, 3]
+  const stored = { card_type: cardsA, verification_method: withSectorKey }
+  simulatedDoors.reply('getCardTypeVerifyType', { errorCode: 0, data: stored })
+  const app = await openAsPage(CardType, { devObj })
+  await app.findAll('input[type=radio]')[2]!.setValue()
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() =>
+    expect(simulatedDoors.devices.get('1700000001')?.cardType).toEqual({
+      card_type: cardsAB,
+      verification_method: withSectorKey,
+    }),
+  )
 })
 
 test('the server gets the address that the device accepted, even if the user switches tabs', async () => {

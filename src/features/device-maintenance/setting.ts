@@ -109,47 +109,49 @@ export interface Setting<Read extends Method = Method> {
 }
 
 /**
- * The form for a setting. It starts with the server's copy, and then takes the values that the device reports, unless
- * the user has already changed something.
+ * The form for a setting. Until the user submits it, the fields that they haven't changed take the values that the
+ * device reports or, if there are none, the server's copy.
  */
 export function useSetting(device: DeviceRecord, setting: Setting) {
   const choice = reactive({ ...setting.start })
   // Undefined until the server has answered.
   const stored = ref<Choice>()
-  let isUntouched = true
+  const reported: Choice = {}
+  const chosen: Choice = {}
+  let isSubmitted = false
+
+  function fill() {
+    if (isSubmitted) return
+    Object.assign(choice, stored.value, reported, chosen)
+    for (const name in chosen) setting.adjust?.(choice, name)
+  }
 
   const ofDevice = ({ data }: PluginAnswer) => setting.fromDevice((data ?? {}) as never)
 
   async function reload() {
     const { code, data } = await fetchSettings(device)
-    if (code !== 0) {
-      stored.value ??= {}
-      return false
-    }
+    if (code !== 0) return void (stored.value ??= {})
     stored.value = setting.fromServer(data ?? {})
-    if (isUntouched) Object.assign(choice, stored.value)
-    return true
+    fill()
   }
   onPullDownRefresh(reload)
+  void reload()
 
-  // The first request to the device, for which all others wait.
-  let reading: Promise<unknown> | undefined
-  async function begin() {
-    if (!(await reload()) || !isUntouched) return
-    const asking = bluetoothPlugin.ask(setting.read, [device]).catch(() => failed)
-    reading = asking
-    const answer = await asking
-    reading = undefined
-    if (answer?.errorCode === 0 && isUntouched) Object.assign(choice, ofDevice(answer))
+  // Doesn't wait for the server: without a network, the device would otherwise get values that nobody has chosen.
+  async function readDevice() {
+    const answer = await bluetoothPlugin.ask(setting.read, [device]).catch(() => failed)
+    if (answer?.errorCode !== 0) return
+    Object.assign(reported, ofDevice(answer))
+    fill()
   }
-  void begin()
+  const reading = readDevice()
 
   // A device handles only one request at a time.
   const { busy, submit } = useSubmit({
     async send(act: (device: DeviceRecord) => Promise<Answer | undefined>) {
-      isUntouched = false
       const isSameUser = markUser()
-      if (reading) await reading
+      await reading
+      isSubmitted = true
       return isSameUser() ? act(device) : undefined
     },
     onSuccess: reload,
@@ -169,8 +171,7 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
     })
 
   function change(name: string, value: string) {
-    isUntouched = false
-    choice[name] = value
+    choice[name] = chosen[name] = value
     setting.adjust?.(choice, name)
   }
 
