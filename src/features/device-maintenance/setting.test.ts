@@ -82,6 +82,24 @@ test('without a network, a device keeps the settings that the user hasn’t chan
   )
 })
 
+test('a device gets the values that the user saw, even if it reports others afterwards', async () => {
+  simulatedDoors.delay = 400
+  const stored = { card_type: 3, verification_method: 3 }
+  simulatedDoors.reply('getCardTypeVerifyType', { errorCode: 0, data: stored })
+  const app = await openAsPage(CardType, { devObj })
+  await vi.waitFor(() => expect(app.text()).toContain('服务器配置数据卡类型A卡'))
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'), 5000)
+  expect(simulatedDoors.devices.get('1700000001')?.cardType).toEqual({ card_type: 1, verification_method: 1 })
+})
+
+test('if the server can’t be reached, the user reads that the device has accepted', async () => {
+  server.lose('/devDevice/')
+  const app = await openAsPage(RelayMode, { devObj })
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('配置成功,上传服务器失败'))
+})
+
 test('the server gets the address that the device accepted, even if the user switches tabs', async () => {
   const app = await openAsPage(DeviceAddress, { devObj })
   const address = ['192.168.1.20', '255.255.255.0', '192.168.1.1', '192.168.1.1']

@@ -6,10 +6,10 @@ import { $onfire } from '@/common/onfire'
 import { markDevice } from '@/common/sdkUtil/deviceOperation'
 import { useSubmit, type Check } from '@/components'
 import { $t } from '@/locale'
-import { $showToast, onPullDownRefresh, whileLoading } from '@/navigation'
+import { $showToast, onPullDownRefresh, useIsHere, whileLoading } from '@/navigation'
 import { bluetoothPlugin, errorCodes, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
 import { markUser } from '@/records'
-import type { Answer } from '@/request'
+import { isAnswerLost, type Answer } from '@/request'
 import { fetchSettings, storeSettings, type DeviceRecord, type StoredSettings } from './device'
 
 type Method = keyof DeviceMethods
@@ -54,6 +54,21 @@ export async function askDeviceAndShowResult<Name extends Method>(
   if (errorCode === 0) return answer as PluginAnswer<ReturnType<DeviceMethods[Name]>>
 }
 
+/**
+ * Takes the server's answer after the device has accepted. If it got lost, this replaces the network error, which reads
+ * as if the device hadn't accepted either.
+ */
+function useTellIfLost() {
+  const isHere = useIsHere()
+  return (answer?: Answer) => {
+    if (answer && isAnswerLost(answer.code) && isHere.value) {
+      const isSet = $t('successfully_configured', '配置成功')
+      $showToast(`${isSet},${$t('upload_server_failed', '上传服务器失败')}`)
+    }
+    return answer
+  }
+}
+
 interface DeviceSubmission {
   validate?: () => Check[]
   /** A question that the user must confirm first. */
@@ -67,16 +82,18 @@ interface DeviceSubmission {
 }
 
 /** For a form or a button that writes to a device and, once the device has accepted, to the server. */
-export const useDeviceSubmit = ({ sendToDevice, updatedFields, store, ...submission }: DeviceSubmission) =>
-  useSubmit({
+export function useDeviceSubmit({ sendToDevice, updatedFields, store, ...submission }: DeviceSubmission) {
+  const tellIfLost = useTellIfLost()
+  return useSubmit({
     ...submission,
     async send() {
       const answer = await sendToDevice()
       if (answer?.errorCode !== 0) return
       if (updatedFields) $onfire.fire('EventDevInfoChange', updatedFields())
-      return store?.()
+      return tellIfLost(await store?.())
     },
   })
+}
 
 /** The values of the form by field name: codes or texts. */
 export type Choice = Partial<Record<string, string>>
@@ -146,15 +163,20 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   }
   const reading = readDevice()
 
+  const tellIfLost = useTellIfLost()
   // A device handles only one request at a time.
   const { busy, submit } = useSubmit({
     async send(act: (device: DeviceRecord) => Promise<Answer | undefined>) {
       const isSameUser = markUser()
+      // The user has seen the server's copy and submits it, even if the device now reports something else.
+      for (const name in stored.value) chosen[name] = choice[name]
       await reading
       isSubmitted = true
-      return isSameUser() ? act(device) : undefined
+      return isSameUser() ? tellIfLost(await act(device)) : undefined
     },
     onSuccess: reload,
+    // Reloading would probably fail, too, and its error would cover what the user has been told.
+    onNoAnswer() {},
   })
 
   const get = () =>
