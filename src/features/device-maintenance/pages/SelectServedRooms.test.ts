@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest'
+import { setLocale } from '@/locale'
+import { registerPages } from '@/navigation'
+import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import { pages } from '../routes'
+import SelectServedRooms from './SelectServedRooms.vue'
+
+await setLocale('zh-CN')
+
+test('the next owner doesn’t get the rooms of the one before', async () => {
+  startServer('1002', { currentCommunity: { id: '203', name: '安居公寓' } })
+  registerPages(pages)
+  const devObj = JSON.stringify({ devSn: '1900000001', category: 0, buildingId: '404' })
+  const app = await openAsPage(SelectServedRooms, { devObj })
+  const ticked = () =>
+    app.findAll<HTMLInputElement>('article input[type=checkbox]').filter(({ element }) => element.checked)
+      .length
+
+  await vi.waitFor(() => app.find('article input[type=checkbox]').setValue())
+  expect(ticked()).toBe(1)
+  await app
+    .findAll('button')
+    .find((button) => button.text() === '下一步')!
+    .trigger('click')
+  await vi.waitFor(() => app.find('input[type=tel]').setValue('13800000003'))
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(app.text()).toContain('李想'))
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(app.text()).toContain('完成安装'), 5000)
+  expect(ticked()).toBe(0)
+})
