@@ -255,6 +255,7 @@ export const carParkOperation: Handlers = {
     )
     if (taken) return refuse(`${taken.carNo} 已办理月卡`)
     const { cardNo = '', lot = '', balance = '', startTime = '', endTime = '' } = fields
+    if (Number(cardType) !== 3 && endTime <= startTime) return refuse('结束时间必须大于开始时间')
     const card: Card = {
       cardNo,
       lot,
@@ -286,6 +287,7 @@ export const carParkOperation: Handlers = {
     if (Number.isNaN(Number(balance))) return refuse('余额格式不正确')
     if (card.cardType === 3) card.balance = (Number(card.balance) + Number(balance)).toFixed(2)
     else if (endTime <= startTime) return refuse('结束时间必须大于开始时间')
+    else if (endTime === card.endTime) return refuse('请选择时长')
     else Object.assign(card, { startTime, endTime })
     orderFor(card, 3, params)
     return ok()
