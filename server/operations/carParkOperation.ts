@@ -56,7 +56,7 @@ const orderList =
     const rows = (orders() as (typeof parkingOrders)['orders']).filter(
       (order) =>
         order.communityId === params.communityId &&
-        order.carNo.includes(carNo) &&
+        order.carNo.includes(carNo.toUpperCase()) &&
         fits(order.payType, payType) &&
         fits(order.payMode, payMode) &&
         fits(order.status, endType) &&
@@ -156,7 +156,7 @@ export const carParkOperation: Handlers = {
     const rows = carPark.cars.filter(
       (car) =>
         car.communityId === params.communityId &&
-        car.carNo.includes(carNo) &&
+        car.carNo.includes(carNo.toUpperCase()) &&
         fits(car.carType, carType) &&
         fits(car.carNoType, carNoType) &&
         (!inDeviceId || car.inDeviceName === findLane('id', inDeviceId)?.name) &&
@@ -204,7 +204,7 @@ export const carParkOperation: Handlers = {
     const rows = plateRosters.entries.filter(
       (entry) =>
         entry.communityId === params.communityId &&
-        entry.carNo.includes(carNo) &&
+        entry.carNo.includes(carNo.toUpperCase()) &&
         fits(entry.carNoType, carNoType) &&
         fits(entry.rosterType, rosterType),
     )

@@ -151,7 +151,7 @@ export const parking: Handlers = {
       carPark.coupons.filter(
         (coupon) =>
           coupon.communityId === communityId &&
-          coupon.owner.includes(owner) &&
+          coupon.owner.includes(owner.toUpperCase()) &&
           fits(coupon.isUse, isUse) &&
           fits(coupon.isInvaild, isInvaild),
       ),
