@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
+import { handlers } from '../../../server/handlers'
 import OwnQrCodeCard from './components/OwnQrCodeCard.vue'
 import { loadOwnQrCode } from './ownQrCode'
 
@@ -49,4 +50,14 @@ test('a QR code that expires while it is shown is replaced', async () => {
   expect(page.get('.door-pass img').attributes('src')).toBe('kept')
   await vi.advanceTimersByTimeAsync(20_000)
   expect(page.get('.door-pass img').attributes('src')).toMatch(/^data:image/)
+})
+
+test('an expired QR code disappears before the server has sent a new one', async () => {
+  vi.useFakeTimers()
+  store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
+  store('isShowQrCode', true)
+  const page = await openAsPage(OwnQrCodeCard)
+  handlers['/appUser/app/getPersonalPasscode'] = () => new Promise<never>(() => {})
+  await vi.advanceTimersByTimeAsync(70_000)
+  expect(page.find('.door-pass').exists()).toBe(false)
 })

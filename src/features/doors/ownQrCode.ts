@@ -19,8 +19,8 @@ interface StoredCode {
   expirationTime?: number
 }
 
-/** The stored code while it is valid, otherwise a new one. Undefined if the server gives none. */
-export async function loadOwnQrCode() {
+/** The stored code while it is valid. */
+export function keptOwnQrCode() {
   // The stored code may belong to an earlier user, for example if a sleeping browser tab has stored it late.
   const userId = $getUserInfo()?.id
   const stored = $getUserToken() ? readStored<StoredCode>('personalCodeData') : undefined
@@ -31,6 +31,13 @@ export async function loadOwnQrCode() {
     Math.abs(Date.now() - stored.oldTime) <= (stored.expirationTime ?? Infinity)
   )
     return stored.qrCode
+}
+
+/** The stored code while it is valid, otherwise a new one. Undefined if the server gives none. */
+export async function loadOwnQrCode() {
+  const kept = keptOwnQrCode()
+  if (kept) return kept
+  const userId = $getUserInfo()?.id
   const { code, data } = await fetchOwnQrCode()
   if (code !== 0 || !data?.qrCodeBase64) return
   const { qrCodeBase64: qrCode, expiresTime: expirationTime } = data
