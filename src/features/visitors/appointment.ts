@@ -306,13 +306,16 @@ const draftKeys = ['visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeInd
 let storedDraft: Partial<Appointment> | undefined
 let isTheirs = markUser()
 
-/** Stores the visitor's input while they choose a community: the form is then reopened from scratch. */
-export function saveDraft({ person, ...rest }: Appointment) {
+/**
+ * Stores the visitor's input while they choose a community: the form is then reopened from scratch. Times that they
+ * haven't chosen begin anew.
+ */
+export function saveDraft({ person, start, end, ...rest }: Appointment, hasChosenTimes: boolean) {
   const { name, phone, gender, certNo, certType } = person
   const values = [name, phone, gender, certNo, certType]
   draftKeys.forEach((key, at) => store(key, values[at]))
   isTheirs = markUser()
-  storedDraft = { ...rest, ...noDestination }
+  storedDraft = { ...rest, ...noDestination, ...(hasChosenTimes ? { start, end } : {}) }
 }
 
 /** The part of the draft that goes into the address of the reopened form. */

@@ -67,7 +67,8 @@ export function nextTwoHours() {
 
 /**
  * Updates the times of a form that may stay open for hours. Whenever the page shows, the visit starts now if the user
- * hasn't chosen other times, or if the chosen ones are over. The returned function does the same at once.
+ * hasn't chosen other times, or if the chosen ones are over. The returned function does the same at once, and says
+ * whether the user's choice stays.
  */
 export function useTimesRefresh(
   form: Pick<Invitation, 'start' | 'end'>,
@@ -78,7 +79,9 @@ export function useTimesRefresh(
   function refreshTimes() {
     const times = usual()
     const isChosen = form.start !== suggested.start || form.end !== suggested.end
-    if (!isChosen || end() <= times.start) Object.assign(form, (suggested = times))
+    const stays = isChosen && end() > times.start
+    if (!stays) Object.assign(form, (suggested = times))
+    return stays
   }
   onShow(refreshTimes)
   return refreshTimes

@@ -217,8 +217,8 @@ test.each([
 
 test('the form restores the visitor’s input once, and then deletes it', () => {
   const earlier = { ...filled.person, name: '', certNo: '' }
-  saveDraft(filled)
-  saveDraft({ ...filled, person: earlier })
+  saveDraft(filled, true)
+  saveDraft({ ...filled, person: earlier }, true)
   expect(readDraftPerson(draftQuery())).toEqual(earlier)
   expect(takeDraft()).toMatchObject({ visitReason: '送伞' })
   expect(readDraftPerson(draftQuery())).toEqual(emptyAppointment().person)

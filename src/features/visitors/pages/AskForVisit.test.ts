@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import MomentField from '@/components/MomentField.vue'
+import { closePages, openPage, registerPages } from '@/navigation'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -36,4 +37,20 @@ test('a visit on another day ends on that day, too', async () => {
   const [start, end] = page.findAllComponents(MomentField)
   start!.vm.$emit('update:modelValue', '2099-01-02 09:00')
   await vi.waitFor(() => expect(end!.text()).toContain('2099-01-02 23:59'))
+})
+
+test('a visit without chosen times also starts now if the visitor has chosen another community', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 30, 9) })
+  startServer()
+  registerPages({ '/pages/area-select/area-select': async () => ({ default: { render: () => null } }) })
+  const query = { type: '3', communityId: '202', aesid: encodeURIComponent(encrypt('202')) }
+  const earlier = await openAsPage(AskForVisit, query)
+  await earlier.get('[aria-label^="选择项目"]').trigger('click')
+  vi.setSystemTime(new Date(2026, 11, 30, 9, 2))
+  const page = await openAsPage(AskForVisit, query)
+  await vi.waitFor(() => expect(page.text()).toContain('提交后4小时内有效'))
+  vi.setSystemTime(new Date(2026, 11, 30, 12, 50))
+  await openPage('/pages/main/main')
+  closePages()
+  await vi.waitFor(() => expect(page.text()).toContain('2026-12-30 12:50'))
 })
