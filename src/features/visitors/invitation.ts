@@ -136,20 +136,22 @@ export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, l
 
 /**
  * Whenever the times of the visit are invalid, sets the end to two hours after the start. The user is told why, unless
- * they have only changed the start.
+ * they have only changed the start. Such an end then follows the start until they choose another.
  */
 export function usePeriodCorrection(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
+  let correctedEnd = ''
+  const correctEnd = () => (form.end = correctedEnd = usualEnd(form.start))
   watch(
     () => form.start,
-    (start) => {
-      if (periodFault(form, longest)) form.end = usualEnd(start)
+    () => {
+      if (form.end === correctedEnd || periodFault(form, longest)) correctEnd()
     },
     { flush: 'sync' },
   )
   function correctPeriod(longest?: number) {
     const fault = periodFault(form, longest)
     if (!fault) return false
-    form.end = usualEnd(form.start)
+    correctEnd()
     $showToast(fault)
     return true
   }

@@ -81,13 +81,16 @@ test('a visit lasts no longer than the community allows', () => {
   expect(periodFault(period('2026-03-01 22:59'), 7200)).toBe('结束时间不能小于开始时间')
 })
 
-test('a visit’s end moves to two hours after the start only if it would otherwise be invalid', () => {
+test('an invalid end of a visit moves to two hours after the start, and follows it until the user picks another', () => {
   const period = reactive({ start: '2026-03-01 10:00', end: '2026-03-01 12:00' })
   const { pickEnd } = usePeriodCorrection(period)
   period.start = '2026-03-01 11:00'
   expect(period.end).toBe('2026-03-01 12:00')
   period.start = '2026-03-31 23:00'
   expect(period.end).toBe('2026-04-01 01:00')
+  period.start = '2026-03-30 16:00'
+  expect(period.end).toBe('2026-03-30 18:00')
+  period.start = '2026-03-31 23:00'
   pickEnd('2026-04-01 08:00')
   period.start = '2026-04-01 07:00'
   expect(period.end).toBe('2026-04-01 08:00')
