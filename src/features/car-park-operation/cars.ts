@@ -26,6 +26,9 @@ export interface SimilarCar extends Stay {
   outImg?: string
 }
 
+/** A car without a plate may have its driver's id as `carNo`, which is longer. */
+export const longestPlate = 10
+
 export const carTypeText = ({ carType }: Stay) => $getCarTypeEnum()[Number(carType)]
 export const carNoTypeText = ({ carNoType }: Stay) => $getCarNoTypeEnum()[Number(carNoType)]
 
