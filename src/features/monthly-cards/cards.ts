@@ -218,7 +218,11 @@ async function whileHere<T>(pending: Promise<T>) {
 }
 
 /** Opens the form to extend or top up a card or, if an earlier request isn't finished, the page of that one. */
-export async function openCardExtension(kind: Kind, card: Card) {
+export async function openCardExtension(
+  kind: Kind,
+  card: Card,
+  openForm: () => unknown = () => openPage(pageOf(kind, 'month-card-postpone'), { item: card }),
+) {
   const path = `${kinds[kind].server}/app/get`
   const pending = load<CardRecord | undefined>(
     path,
@@ -230,7 +234,7 @@ export async function openCardExtension(kind: Kind, card: Card) {
   if (!answer || isAnswerLost(answer.code)) return
   const page = pageOfRecord(kind, answer.data)
   if (page) await openPage(page, { item: { ...answer.data, companyId: card.companyId } })
-  else await openPage(pageOf(kind, 'month-card-postpone'), { item: card })
+  else await openForm()
 }
 
 /**
