@@ -16,3 +16,14 @@ test.each([
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(text))
   expect(state.faces.map(({ faceImage }) => faceImage)).toEqual(addresses)
 })
+
+test('a member’s second card keeps its last digit while the first one is corrected', async () => {
+  const { state } = startServer('1002', { currentCommunity: { id: '203', name: '安居公寓' } })
+  state.memberships.find(({ id }) => id === '3009')!.cardNos = ['0011223344', '0011223366']
+  const page = await openAsPage(RoomMember, { house: { roomId: '3009' }, type: '1' })
+  await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
+  const cards = page.get<HTMLInputElement>('[name=cardNo]')
+  await cards.setValue('001122334,0011223366')
+  await cards.setValue('0011223345,0011223366')
+  expect(cards.element.value).toBe('0011223345,0011223366')
+})
