@@ -22,7 +22,7 @@ import { markPage, stack } from './stack'
 const leaveApp = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/app', () => ({
   leaveApp,
-  guardBack: () => {},
+  ensureHistoryEntry: () => {},
   launchAddress: () => '',
   forgetLaunchAddress: () => {},
 }))

@@ -1,7 +1,7 @@
 // Opens and closes pages, and steps back.
 import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
-import { forgetLaunchAddress, guardBack, launchAddress, leaveApp } from '@/platform/app'
+import { forgetLaunchAddress, ensureHistoryEntry, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
 import { waitForTapEnd, dropTaps } from '@/platform/taps'
 import { $hideLoading, $showToast, feedback, shownDialogs, showDelayedLoading } from './dialogs'
@@ -232,7 +232,7 @@ export function goBack() {
     quitAskedAt = performance.now()
     $showToast($t('quit', '再次返回退出应用'))
   }
-  guardBack()
+  ensureHistoryEntry()
 }
 
 /** Reloads what the current page shows. Resolves when that is done. */

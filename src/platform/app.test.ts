@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { guardBack, launchAddress, onBackKey, onLinkOpened } from './app'
+import { ensureHistoryEntry, launchAddress, onBackKey, onLinkOpened } from './app'
 
 test('a link that arrives during the start becomes the launch address and doesnâ€™t open twice', async () => {
   const open = vi.fn()
@@ -16,7 +16,7 @@ test('a link that arrives during the start becomes the launch address and doesnâ
 test('the app adds its browser history entry at the first tap, and no second one after a step back', async () => {
   history.replaceState(null, '')
   const added = vi.spyOn(history, 'pushState')
-  await onBackKey(guardBack)
+  await onBackKey(ensureHistoryEntry)
   expect(added).not.toHaveBeenCalled()
   document.body.click()
   history.replaceState('below', '')

@@ -53,7 +53,7 @@ export async function onLinkOpened(open: (address: string) => void) {
       link = location.hash
       // The link may contain a visitor's password, and the next user may find it in the history.
       history.replaceState(null, '', ownAddress())
-      guardBack()
+      ensureHistoryEntry()
       open(launchAddress())
     })
     return
@@ -83,7 +83,7 @@ let isSteppingBack = false
 // the back key. The address doesn't name the open page, since queries hold personal data. Browsers skip entries that
 // were added without a tap, and leave the app. So the entry is added at the first tap, and after each step back the app
 // goes forward to it again.
-export function guardBack() {
+export function ensureHistoryEntry() {
   if (inShell || history.state === 'app') return
   if (isSteppingBack) return history.forward()
   const address = ownAddress()
@@ -97,7 +97,7 @@ export function guardBack() {
 /** Calls `back` for the phone's back key, the browser's back button and the swipe from the left edge. */
 export async function onBackKey(back: () => void) {
   if (!inShell) {
-    window.addEventListener('click', guardBack, { capture: true })
+    window.addEventListener('click', ensureHistoryEntry, { capture: true })
     window.addEventListener('popstate', () => {
       isSteppingBack = history.state === 'below'
       if (isSteppingBack) back()

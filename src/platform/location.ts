@@ -33,7 +33,7 @@ export async function currentPlace(coordinates: 'gcj02' | 'wgs84' = 'gcj02'): Pr
 }
 
 /** Whether the user lets the app know their position. */
-export async function mayLocate(): Promise<boolean> {
+export async function isLocationAllowed(): Promise<boolean> {
   const { Geolocation } = await import('@capacitor/geolocation')
   return Geolocation.checkPermissions().then(
     ({ location, coarseLocation }) => [location, coarseLocation].includes('granted'),

@@ -1,2 +1,2 @@
 export { default as MenuGrid } from './MenuGrid.vue'
-export { serverMenuPicture, type MenuEntry } from './menu'
+export { menuPictureOnServer, type MenuEntry } from './menu'

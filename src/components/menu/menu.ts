@@ -11,7 +11,7 @@ export interface MenuEntry {
 }
 
 /** The address of a picture on the file server, or `undefined` if the deployment uses the app's own icons. */
-export function serverMenuPicture(file: string) {
+export function menuPictureOnServer(file: string) {
   const { fileServer, menuShowType } = uniEnvConfigParams
   return fileServer && menuShowType !== 1 ? `${fileServer}/${file}` : undefined
 }

@@ -1,6 +1,6 @@
 // Calculates the price and the term of cards.
 import dayjs from 'dayjs'
-import { isExpired, termModes, type Card } from '@/features/monthly-cards'
+import { isExpired, startModes, type Card } from '@/features/monthly-cards'
 import type { FunctionConfig } from '@/records'
 
 /** How to count a card's month: as 30 days, or as a calendar month. */
@@ -52,7 +52,7 @@ export function addMonths(time: string, months: number, monthType: string) {
 export interface Extension {
   months: number
   monthType: string
-  /** See `termModes`. */
+  /** See `startModes`. */
   mode: string
   /** When the extension starts. Empty until staff have chosen a time. */
   start: string
@@ -63,15 +63,15 @@ const isValid = ({ status }: Card) => Number(status) === 1
 /** Only preselect a new start for expired cards: others would lose days that are already paid for. */
 export const firstMode = (card: Card, functions: FunctionConfig) =>
   isExpired(card) && Number(functions.onlineCardDelayTimeMode) === 1
-    ? termModes.fromChosen
-    : termModes.fromEnd
+    ? startModes.fromChosen
+    : startModes.fromEnd
 
 export function extendedEnd(card: Card, { months, monthType, mode, start }: Extension) {
   const end = card.endTime ?? ''
-  if (mode === termModes.fromChosen && !isValid(card))
+  if (mode === startModes.fromChosen && !isValid(card))
     return addMonths(start || end, months, monthTypes.calendar)
   return addMonths(end, months, monthType)
 }
 
 export const extendedStart = (card: Card, { mode, start }: Extension) =>
-  mode === termModes.fromChosen && (start || isExpired(card)) ? start || card.endTime : card.startTime
+  mode === startModes.fromChosen && (start || isExpired(card)) ? start || card.endTime : card.startTime

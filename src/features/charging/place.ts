@@ -2,7 +2,7 @@
 import { $t } from '@/locale'
 import { $showToast, showModal } from '@/navigation'
 import { openAppSettings, openLocationSettings } from '@/platform/apps'
-import { currentPlace, isLocationOn, mayLocate } from '@/platform/location'
+import { currentPlace, isLocationOn, isLocationAllowed } from '@/platform/location'
 
 const tellUnknown = () => $showToast('获取当前位置失败，请点击右上角手动授权！')
 
@@ -10,7 +10,7 @@ const tellUnknown = () => $showToast('获取当前位置失败，请点击右上
 export async function getAuthorize(isHere: () => boolean) {
   const place = await currentPlace()
   if (place || !isHere()) return place
-  if (await mayLocate()) {
+  if (await isLocationAllowed()) {
     const found = await currentPlace()
     if (!found && isHere()) tellUnknown()
     return found

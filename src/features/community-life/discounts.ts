@@ -15,7 +15,7 @@ export interface Discount {
 
 export const [inReview, passed, rejected] = [0, 1, 2] as const
 
-export const publishDiscount = (name: string, content: string) =>
+export const submitDiscount = (name: string, content: string) =>
   request(
     '/omCoupon/app/add',
     { name, content, communityId: currentCommunity()?.id ?? '' },

@@ -3,7 +3,7 @@
 import { $authAccess, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
-import { serverMenuPicture, type MenuEntry } from '@/components/menu'
+import { menuPictureOnServer, type MenuEntry } from '@/components/menu'
 import { openNearestDoor } from '@/features/doors'
 import { $t } from '@/locale'
 import type { PagePath } from '@/navigation'
@@ -150,5 +150,5 @@ const commonPictures = ['om-site', 'reservation-site', 'invoice', 'approve']
 function pictureOf(picture: string) {
   const { menuShowType, appName } = uniEnvConfigParams
   const folder = menuShowType === 2 && !commonPictures.includes(picture) ? appName : 'default'
-  return serverMenuPicture(`app/${folder}/menu/${picture}.png`)
+  return menuPictureOnServer(`app/${folder}/menu/${picture}.png`)
 }

@@ -1,4 +1,4 @@
 export { cardState, fetchFunctions, holdsMoney, isExpired, isMonthly, months, type Card } from './cards'
-export { termModes } from './term'
+export { startModes } from './extension'
 export { default as PlatesField } from './components/PlatesField.vue'
 export { default as RowsField } from './components/RowsField.vue'

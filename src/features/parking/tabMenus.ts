@@ -2,7 +2,7 @@
 import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
-import { serverMenuPicture, type MenuEntry } from '@/components/menu'
+import { menuPictureOnServer, type MenuEntry } from '@/components/menu'
 import { $t } from '@/locale'
 import { openAddress, type PagePath } from '@/navigation'
 import { currentCommunity, type HomeRecord } from '@/records'
@@ -33,7 +33,7 @@ const toMenu = (rows: Row[]): MenuEntry[] =>
     .map(([text, icon, picture, address]) => ({
       text,
       icon,
-      picture: serverMenuPicture(`app/${picture}.png`),
+      picture: menuPictureOnServer(`app/${picture}.png`),
       onClick: () => openAddress(address),
     }))
 

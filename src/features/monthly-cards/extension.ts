@@ -4,23 +4,23 @@ import { $t } from '@/locale'
 import type { FunctionConfig } from '@/records'
 import { isExpired, type Card } from './cards'
 
-export interface Term {
+export interface Extension {
   months: string
-  /** See `termModes`. */
+  /** See `startModes`. */
   mode: string
   /** When the extension starts. Empty: when the card expires. */
   start: string
 }
 
 /** The extension starts when the card expires, or at a time that the user chooses. */
-export const termModes = { fromEnd: '0', fromChosen: '1' }
+export const startModes = { fromEnd: '0', fromChosen: '1' }
 
 // The community's setting. 1: start at a chosen time, 2: when the card expires, 0: users with an expired card choose.
 const setting = (functions: FunctionConfig) => Number(functions.onlineCardDelayTimeMode || 0)
 
-export const newTerm = (functions: FunctionConfig): Term => ({
+export const newExtension = (functions: FunctionConfig): Extension => ({
   months: '',
-  mode: setting(functions) === 1 ? termModes.fromChosen : termModes.fromEnd,
+  mode: setting(functions) === 1 ? startModes.fromChosen : startModes.fromEnd,
   start: '',
 })
 
@@ -29,8 +29,8 @@ export const mayChooseMode = (card: Card, functions: FunctionConfig) =>
 
 export const isTooEarly = ({ endTime = '' }: Card, start: string) => !!start && start < endTime
 
-export const termChecks = (card: Card, { months, mode, start }: Term): Check[] => [
+export const extensionChecks = (card: Card, { months, mode, start }: Extension): Check[] => [
   [months, $t('property.select-duration', '请选择时长')],
-  [start || mode !== termModes.fromChosen || !isExpired(card), '请选择月卡指定开始时间'],
+  [start || mode !== startModes.fromChosen || !isExpired(card), '请选择月卡指定开始时间'],
   [!isTooEarly(card, start), '必须大于原月卡时间'],
 ]

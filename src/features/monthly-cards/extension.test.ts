@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { mayChooseMode, newTerm, termChecks } from './term'
+import { mayChooseMode, newExtension, extensionChecks } from './extension'
 
 const [valid, expired] = [1, 2]
 const endTime = '2024-05-31 23:59:59'
@@ -15,7 +15,10 @@ test.each([
   'with onlineCardDelayTimeMode %j, extending a card with status %i starts in mode %s (selectable: %s)',
   (onlineCardDelayTimeMode, status, mode, mayChoose) => {
     const functions = { onlineCardDelayTimeMode }
-    expect([newTerm(functions).mode, mayChooseMode({ id: '', status }, functions)]).toEqual([mode, mayChoose])
+    expect([newExtension(functions).mode, mayChooseMode({ id: '', status }, functions)]).toEqual([
+      mode,
+      mayChoose,
+    ])
   },
 )
 
@@ -27,6 +30,6 @@ test.each([
   [valid, { months: '3', mode: '1', start: '2024-05-31 23:59:58' }, '必须大于原月卡时间'],
   [expired, { months: '3', mode: '1', start: endTime }, undefined],
 ])('for a card with status %i, the term %j gives the message: %s', (status, term, message) => {
-  const failed = termChecks({ id: '', status, endTime }, term).find(([holds]) => !holds)
+  const failed = extensionChecks({ id: '', status, endTime }, term).find(([holds]) => !holds)
   expect(failed?.[1]).toBe(message)
 })
