@@ -70,11 +70,14 @@ test('a user signs in on an unfamiliar phone with a code from the property offic
   expect($getUserInfo()?.accessToken).toBe(server.state.people[2]!.accessToken)
 })
 
-test('signing in requires no consent in languages other than Chinese', async () => {
-  await open('en-US')
-  await submit('xiaoyu@hestrel.example', 'Hestrel.1', false)
-  expect($getUserInfo()?.phone).toBe('13800000001')
-})
+test.each(['xiaoyu@hestrel.example ', '+86 138 0000 0001'])(
+  '"%s" signs in without consent in English',
+  async (phone) => {
+    await open('en-US')
+    await submit(phone, 'Hestrel.1', false)
+    expect($getUserInfo()?.phone).toBe('13800000001')
+  },
+)
 
 test.each([
   ['succeeds with a token', { accessToken: 'token', openId: 'id' }, '登录成功'],
