@@ -200,9 +200,9 @@ export const invitationText = (
   { visitedPlace, tempPwd }: Pick<Visit, 'visitedPlace' | 'tempPwd'>,
 ) =>
   [
-    `[${place?.name ?? visitedPlace ?? ''}] 您的临时门禁通行码：`,
-    `密码：${tempPwd ?? ''} `,
-    `可用次数: ${usageLimitText(usageLimit)} `,
-    `有效期：${start} ~ ${end} `,
-    '[点击查看二维码]',
+    `[${place?.name ?? visitedPlace ?? ''}] ${$t('vis.your-temporary-access-code', '您的临时门禁通行码')}：`,
+    `${$t('password', '密码')}：${tempPwd ?? ''} `,
+    `${$t('available_times', '可用次数')}: ${usageLimitText(usageLimit)} `,
+    `${$t('validity', '有效期')}：${start} ~ ${end} `,
+    `[${$t('click_view_qr_code', '点击查看二维码')}]`,
   ].join('newline')
