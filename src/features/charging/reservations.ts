@@ -63,6 +63,8 @@ export function cancelReservation(side: Side, { id, deviceName, devSn, startTime
   return showPrompt({
     title: textLines($t('cancel_booking', '取消预约'), deviceName || devSn, startTime),
     placeholder: reasonMissing,
+    // In most languages, "Confirm" beside "Cancel" would leave open which of the two cancels the reservation.
+    confirmText: $t('reservation.cancel-booking', '确认'),
     async send(remark) {
       if (!remark) return void $showToast(reasonMissing)
       const communityId = communityOf(side)
