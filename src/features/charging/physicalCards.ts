@@ -1,6 +1,5 @@
 // Cards that start a charge when the user holds them to a charger. They are bound to the account.
-import type { Rows } from '@/components'
-import { request, load } from '@/request'
+import { request, load, recoverIfLost } from '@/request'
 
 export interface PhysicalCard {
   id: string
@@ -9,6 +8,11 @@ export interface PhysicalCard {
 }
 
 export const fetchPhysicalCards = (currPage: number) =>
-  load<Rows<PhysicalCard>>('/payCard/app/list', { descs: 'id', pageSize: 10, currPage })
-export const bindCard = (cardNo: string) => request('/payCard/app/bind', { cardNo })
+  load<{ list: PhysicalCard[] }>('/payCard/app/list', { descs: 'id', pageSize: 10, currPage })
+/** If the answer gets lost, this looks for the card in the list: a second try would be refused as "already bound". */
+export const bindCard = (cardNo: string) =>
+  recoverIfLost(request('/payCard/app/bind', { cardNo }), async () => {
+    const { data } = await fetchPhysicalCards(1)
+    return !!data?.list?.some((card) => card.cardNo === cardNo)
+  })
 export const unbindCard = ({ id }: PhysicalCard) => request('/payCard/app/unBind', { id })
