@@ -82,7 +82,7 @@ test('a message names its device if the user has left the device’s page', asyn
   navigation.stack.push({ route: {} } as never)
   await end(changing)
   navigation.stack.pop()
-  expect(toasts()).toEqual(['东门 - 配置紧急开门密码成功'])
+  expect(toasts()).toEqual(['东门 1700000001 - 配置紧急开门密码成功'])
 })
 
 test('the user is told if the installed app lacks a device function', async () => {

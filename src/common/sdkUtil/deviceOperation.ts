@@ -51,10 +51,13 @@ export const meaningOf = (code: number) => $t(`bt_error_code${code}`, '')
 export const failureText = (failure: Text, code: number, wording = meaningOrFailure) =>
   wording(textOf(failure), meaningOf(code), code)
 
-/** Returns a function that puts the device's name before a text, if the user has left the page by then. */
+/**
+ * Returns a function that puts the device's name before a text, if the user has left the page by then. The serial tells
+ * devices of one name apart: each building may have its "大堂".
+ */
 export function markDevice({ devName, devSn }: Device) {
   const isHere = markPage()
-  const name = devName || devSn
+  const name = [devName, devSn].filter(Boolean).join(' ')
   return (text: string) => (text && name && !isHere() ? `${name} - ${text}` : text)
 }
 
