@@ -10,6 +10,7 @@ import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../server/handlers'
 import { ok } from '../../../server/reply'
+import ApnSettings from './pages/ApnSettings.vue'
 import DeviceAddress from './pages/DeviceAddress.vue'
 import DeviceMenu from './pages/DeviceMenu.vue'
 import { pages } from './routes'
@@ -54,16 +55,20 @@ test.each([
   expect(keep).toHaveBeenCalledTimes(times)
 })
 
-test('the page sends a setting only after it has read the device’s current one', async () => {
+test.each([
+  ['relay mode', RelayMode, 'getNormallyOpenclosedmode', '操作成功'],
+  ['access point', ApnSettings, 'getAPNSetting', '配置成功'],
+])('the page sends the %s only after it has read the device’s current one', async (_, page, read, text) => {
   simulatedDoors.delay = 400
   const calls: string[] = []
   simulatedDoors.onCall = (method) => calls.push(method)
-  const app = await openAsPage(RelayMode, { devObj })
+  const app = await openAsPage(page, { devObj })
   await vi.waitFor(() => expect(calls).toHaveLength(1), { interval: 5 })
+  await app.find('input').setValue('cmiot')
   await app.find('form').trigger('submit')
   await flushPromises()
-  expect(calls).toEqual(['getNormallyOpenclosedmode'])
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'), 5000)
+  expect(calls).toEqual([read])
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe(text), 5000)
 })
 
 test('without a network, a device keeps the settings that the user hasn’t changed', async () => {
