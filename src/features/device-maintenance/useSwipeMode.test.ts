@@ -12,7 +12,8 @@ test('leaving the page ends the swipe mode; if that fails, the user can end it o
   vi.useFakeTimers()
   const codes = [0, -107, -107, 0]
   const device = vi.fn(async () => ({ errorCode: codes.shift() ?? -106, data: undefined }))
-  const openPage = () => useSwipeMode({ name: 'adds 1', enter: device, exit: device, endMessage: 'over' })
+  const texts = { endMessage: 'over', failMessage: () => 'still on' }
+  const openPage = () => useSwipeMode({ name: 'adds 1', enter: device, exit: device, ...texts })
 
   const first = openPage()
   await first.begin()
@@ -23,7 +24,7 @@ test('leaving the page ends the swipe mode; if that fails, the user can end it o
   await vi.advanceTimersByTimeAsync(30_000)
   expect(device).toHaveBeenCalledTimes(4)
   show()
-  expect(page.tell).toHaveBeenCalledWith('over')
+  expect(page.tell.mock.calls).toEqual([['over']])
 
   // The device answers too late, and is out of reach from then on.
   codes.push(48)
@@ -33,5 +34,6 @@ test('leaving the page ends the swipe mode; if that fails, the user can end it o
   page.hide()
   await vi.advanceTimersByTimeAsync(30_000)
   expect(openPage().isOn.value).toBe(true)
+  expect(page.tell).toHaveBeenLastCalledWith('still on')
   vi.useRealTimers()
 })

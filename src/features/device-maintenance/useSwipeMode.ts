@@ -4,6 +4,7 @@ import { errorCodes, type PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOnWhile } from '@/platform/screen'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
+import { markUser } from '@/records'
 
 interface Mode {
   /** Identifies the mode and its device. */
@@ -13,6 +14,8 @@ interface Mode {
   exit: () => Promise<PluginAnswer | undefined>
   /** The text to show when the mode has ended. */
   endMessage: string
+  /** The text to show if the mode couldn't be ended after the user has left. It names the device. */
+  failMessage: () => string
 }
 
 const key = 'swipeModes'
@@ -26,7 +29,8 @@ watch(activeModes, () => store(key, [...activeModes.keys()]), { flush: 'sync' })
  * In this mode, a device adds or deletes every card that is held to it. It ends when the user leaves the page. If the
  * device doesn't receive that, the page shows a button to end the mode when the user opens it again.
  */
-export function useSwipeMode({ name, enter, exit, endMessage }: Mode) {
+export function useSwipeMode({ name, enter, exit, endMessage, failMessage }: Mode) {
+  const isSameUser = markUser()
   const isOn = computed(() => activeModes.has(name))
   let own = Symbol(name)
   const isShown = ref(true)
@@ -57,6 +61,7 @@ export function useSwipeMode({ name, enter, exit, endMessage }: Mode) {
       await end()
       await wait(3000)
     }
+    if (activeModes.get(name) === ending && !isShown.value && isSameUser()) $showToast(failMessage())
   }
   onHide(() => {
     isShown.value = false
