@@ -11,7 +11,8 @@ import { end, runOn } from './testPhone'
 vi.mock(import('@/platform/bluetoothAdapter'), { spy: true })
 
 await setLocale('zh-CN')
-vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+const server = vi.fn<typeof fetch>(() => Promise.reject(new TypeError('Failed to fetch')))
+vi.stubGlobal('fetch', server)
 
 const door = (devSn: string, doorName = devSn): Door => ({ devSn, doorName, ekeyType: 2 })
 
@@ -125,6 +126,15 @@ test.each([
   $editUserInfo({ 'devList-201': doors, 'devListTime-201': Date.now() - days * 24 * 3600 * 1000 })
   expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }, showUi))).toBeUndefined()
   expect(feedback.toast?.title).toBe(text)
+})
+
+test.each([
+  ['had no door', []],
+  ['had only a farther one', [door('1700000002')]],
+])('one tap opens the nearest door, which the server has just given to a user who %s', async (_, before) => {
+  $editUserInfo('devList-201', before)
+  server.mockResolvedValueOnce(Response.json({ code: 0, data: [door('1700000002'), door('1700000001')] }))
+  expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))).toMatchObject({ devSn: '1700000001' })
 })
 
 test('near-field mode opens a door within the set distance, and again only after the interval', async () => {

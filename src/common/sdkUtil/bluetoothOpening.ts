@@ -1,5 +1,5 @@
 // Opening doors over Bluetooth: scan, sort the user's doors by signal, open the nearest.
-import { $fetchDevList, keptDoor, keptDoors } from '@/common/doors'
+import { $fetchDevList, keptDoors } from '@/common/doors'
 import { $isEmpty, byStrongestSignal, outOfRange } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, showModal, whileLoading } from '@/navigation'
@@ -68,9 +68,12 @@ interface Scan {
   busyText?: string
 }
 
-/** Scans, and sorts the doors by their signal, the strongest first. Returns `undefined` if none of them may open. */
-async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyText }: Scan) {
-  if (!doors.length) return refuse($t('no_dev', '暂无绑定设备'))
+/**
+ * Scans, and sorts the doors by their signal, the strongest first. Returns `undefined` if none of them may open.
+ * `listDoors` is asked again after the scan.
+ */
+async function sortBySignal(listDoors: () => Door[], { nearField, scanTime, showUi, busyText }: Scan) {
+  if (!listDoors().length) return refuse($t('no_dev', '暂无绑定设备'))
   if (!(await mayReachDevices())) return
   if (showUi) void remindOfLocation()
   const scanning = scan(scanTime)
@@ -92,6 +95,7 @@ async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyTe
       .filter(({ devSn }) => devSn.replace(/\D/g, '') === door.devSn)
       .map(({ RSSI }) => RSSI)
       .sort((one, other) => one - other)
+  const doors = listDoors()
   // A scan may report a door many times, and a single signal may be far too weak: take the median.
   for (const door of doors) door.RSSI = signals(door)[(signals(door).length - 1) >> 1] ?? outOfRange
   const nearest = doors.sort(byStrongestSignal)[0]!
@@ -104,7 +108,7 @@ async function sortBySignal(doors: Door[], { nearField, scanTime, showUi, busyTe
 
 /** Sorts the given list itself, the strongest signal first, and sets each `RSSI`: `outOfRange` if the door wasn't found. */
 export async function bluetoothScanDevice(doors: Door[], nearField = false, scanTime = 1000, showUi = true) {
-  if (!(await bluetoothFailure(false))) return sortBySignal(doors, { nearField, scanTime, showUi })
+  if (!(await bluetoothFailure(false))) return sortBySignal(() => doors, { nearField, scanTime, showUi })
 }
 
 /** `errCode` 0: the door is open. */
@@ -202,14 +206,15 @@ export async function oclickOneKeyOpen(
   // The stored doors may be out of date: fetch the current ones while the phone scans.
   const fetching = $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
-  if (!keptDoors(communityId)) await (busyText ? whileLoading(fetching, busyText) : fetching)
+  if (!keptDoors(communityId)?.length) await (busyText ? whileLoading(fetching, busyText) : fetching)
   const doors = keptDoors(communityId)
   if (!doors || (!doors.length && showUi)) return noDoors()
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
-  const sorted = await sortBySignal(doors, { nearField, scanTime, showUi, busyText })
+  // By the end of the scan, the server may have given or taken away doors, or the user may be signed out.
+  const listDoors = () => keptDoors(communityId) ?? []
+  const sorted = await sortBySignal(listDoors, { nearField, scanTime, showUi, busyText })
   if (!sorted) return
-  // The list may be out of date: the user may have moved out, or signed in on another phone.
-  const nearest = sorted.find(keptDoor)
+  const [nearest] = sorted
   if (!nearest) return showUi && isHere() ? noDoors() : undefined
   // A visitor at this door may have sent the message that the user has tapped, or the phone may be in a pocket.
   if (!showUi && (isOpenedFromOutside() || !appVisible.value)) return
@@ -239,7 +244,7 @@ export async function bluetoothOneKeyOpenDoor(
   const busyText = nearField ? undefined : $t('open_door', '正在开门...')
   const reading = allDoors(options)
   const doors = await (busyText ? whileLoading(reading, busyText) : reading)
-  const sorted = doors && (await sortBySignal(doors, { nearField, scanTime, showUi: false, busyText }))
+  const sorted = doors && (await sortBySignal(() => doors, { nearField, scanTime, showUi: false, busyText }))
   if (!sorted) return
 
   if (nearField) {
