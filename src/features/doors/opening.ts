@@ -3,6 +3,7 @@ import { $fetchDevList, askServerToOpen, keptDoor } from '@/common/doors'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
+import { hasMakerPlugins } from '@/platform/makerPlugins'
 import { currentCommunity, type Door } from '@/records'
 import { noAnswer } from '@/request'
 import { reportDeviceAfterBluetoothOpening } from './deviceReports'
@@ -52,9 +53,12 @@ export async function openDoorThroughServer(door: Door) {
   return { ...answer, isHere }
 }
 
-/** After a failed remote opening, asks whether to try Bluetooth, unless the user has left the page. */
+/**
+ * After a failed remote opening, asks whether to try Bluetooth. Only shows the failure if the user has left the page, or
+ * in a browser, which has no Bluetooth.
+ */
 export async function offerBluetooth(failure: string, isHere: () => boolean) {
-  if (!isHere()) return void $showToast(failure.replace(/[\s,，]+$/, ''))
+  if (!isHere() || !hasMakerPlugins) return void $showToast(failure.replace(/[\s,，]+$/, ''))
   return showModal({
     title: $t('bluetooth_tips', '蓝牙开门提示'),
     // One sentence, such as "远程开门失败，是否需要进行蓝牙开门".

@@ -13,6 +13,14 @@ import {
   encryptedSerialInLink,
 } from './publicDoor'
 
+const phone = vi.hoisted(() => ({ isBrowser: false }))
+vi.mock(import('@/platform/makerPlugins'), async (actual) => ({
+  ...(await actual()),
+  get hasMakerPlugins() {
+    return !phone.isBrowser
+  },
+}))
+
 await setLocale('zh-CN')
 
 beforeEach(() => {
@@ -33,6 +41,7 @@ interface Door {
   isSupportNetwork?: number
   isOffline?: boolean
   bluetoothOn?: boolean
+  isBrowser?: boolean
 }
 
 test.each<[string, Door, typeof opened, bluetoothOpenings: number]>([
@@ -41,17 +50,26 @@ test.each<[string, Door, typeof opened, bluetoothOpenings: number]>([
   ['opens over Bluetooth when the server can’t reach it', { code: 1 }, opened, 1],
   ['stays shut when neither server nor phone can reach it', { code: 1, devSn: far }, failed(tooFar), 1],
   ['stays shut when the server refuses the user', { code: 10002 }, failed('夜间不开放'), 0],
+  ['stays shut for the server’s reason in a browser', { code: 1, isBrowser: true }, failed('夜间不开放'), 0],
   ['stays shut when the phone is offline', { isOffline: true }, failed('网络异常'), 0],
   ['without a network opens over Bluetooth', { isSupportNetwork: undefined }, opened, 1],
   ['stays shut when Bluetooth is off', { isSupportNetwork: 0, bluetoothOn: false }, failed('请打开蓝牙'), 0],
 ])('a public door %s', async (_, door, outcome, bluetoothOpenings) => {
-  const { code, devSn = '1700000001', isOffline = false, bluetoothOn = true, ...fields } = door
+  const {
+    code,
+    devSn = '1700000001',
+    isOffline = false,
+    bluetoothOn = true,
+    isBrowser = false,
+    ...fields
+  } = door
   const server = startServer()
   server.offline = isOffline
   server.state.doorCodes = [
     { virtualSn: '1', devSn, refusal: code ? { code, msg: '夜间不开放' } : undefined },
   ]
   simulatedDoors.bluetoothOn = bluetoothOn
+  phone.isBrowser = isBrowser
   let tries = 0
   simulatedDoors.onCall = (method) => method === 'blueToothOpenDoor' && tries++
 

@@ -4,7 +4,7 @@ import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { decode, markPage, onShow } from '@/navigation'
-import { errorCodes } from '@/platform/makerPlugins'
+import { errorCodes, hasMakerPlugins } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import type { Door } from '@/records'
@@ -128,7 +128,8 @@ export async function openPublicDoor(door: Door, userType: string): Promise<Open
   )
   if (isOpened(code)) return { code, msg: successText(code, code === accepted ? msg : '') }
   if (code === noAnswer) return { code, msg: networkFailure() }
-  return refused.includes(code) ? { code, msg } : openOverBluetooth(door)
+  // A browser has no Bluetooth: show the server's reason, not that this needs the app.
+  return refused.includes(code) || !hasMakerPlugins ? { code, msg } : openOverBluetooth(door)
 }
 
 // Plainer texts for errors whose usual message is meant for technicians.
