@@ -50,7 +50,9 @@ async function openBooking(changed = vi.fn()) {
     default: ({ actionsOf }: { actionsOf: (row: Booking) => Action[] }) =>
       void (actions = actionsOf(booking)),
   }
-  await openAsPage(defineComponent(() => () => h(BookingActionsProvider, { onChanged: changed }, slots)))
+  await openAsPage(
+    defineComponent(() => () => h(BookingActionsProvider, { inList: true, onChanged: changed }, slots)),
+  )
   return { booking, changed, showCode: () => actions.find(({ text }) => text === '开门码')!.run() }
 }
 
