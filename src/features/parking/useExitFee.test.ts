@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { refreshCurrentPage } from '@/navigation'
 import { store } from '@/platform/storage'
 import type { Answer, RequestOptions } from '@/request'
 import { openAsPage } from '@/test/page'
@@ -59,6 +60,20 @@ test('car park settings that load while the driver pays don’t change the fee',
   expect(await stay.waitForFee()).toBe(true)
   await reply(0, { code: 0, data: { isAutoUseCoupon: 1 } })
   expect([stay.chosen.value, asked.length]).toEqual([[], 1])
+})
+
+test.each([
+  ['is used', 1, [], ['', '3']],
+  ['doesn’t replace the one in use', 1, ['1'], ['1', '1']],
+  ['is used as well', 2, ['1'], ['1', '1', '3,1']],
+])('a coupon that a shop gives while the page is open %s', async (_, isAutoUseCoupon, earlier, used) => {
+  const feeWith = (ids: string[]) => ({ ...feeOf('20.00'), coupons: ids.map((id) => ({ coupon: { id } })) })
+  void stay.show(feeWith(earlier))
+  await reply(0, { code: 0, data: { isAutoUseCoupon } })
+  await reply(asked.length - 1, { code: 0, data: feeWith(earlier) })
+  void refreshCurrentPage()
+  await reply(asked.length - 1, { code: 0, data: feeWith(['3', ...earlier]) })
+  expect(asked.slice(1).map(({ data }) => data.couponIds)).toEqual(used)
 })
 
 test('the payment waits for the fee with the last chosen coupons, and ignores late answers', async () => {

@@ -65,9 +65,13 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     return pendingFee
   }
 
-  onPullDownRefresh(requery)
-  // The driver may have paid before coming back to this page.
-  onShow((returns) => returns && requery())
+  // The driver may have paid before coming back to this page, or a shop may have given them a coupon.
+  async function reload() {
+    await requery()
+    await chooseAutomatically()
+  }
+  onPullDownRefresh(reload)
+  onShow((returns) => returns && reload())
 
   /** Waits for the fee with the chosen coupons, and retries once if that failed. False if there still is none. */
   async function waitForFee(): Promise<boolean> {
@@ -98,15 +102,22 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
     if (chosen.value.length) await requery()
   }
 
+  /** Uses the first coupon or all of them, as the car park wants it, unless the driver has chosen some. */
+  async function chooseAutomatically() {
+    const ids = coupons.value.map(({ coupon }) => coupon.id)
+    // A later coupon doesn't replace the first one, which may take more off.
+    const first = chosen.value.length ? chosen.value : ids.slice(0, 1)
+    const automatic = { 1: first, 2: ids }[Number(settings.value.isAutoUseCoupon)]
+    if (hasChosen || !automatic || automatic.join() === chosen.value.join()) return
+    chosen.value = automatic
+    await requery()
+  }
+
   async function loadSettings() {
     const { code, data } = await fetchSettings(communityId(), { method: 'POST', isShowLoading: false })
     if (code !== 0 || !data) return
     settings.value = data
-    const autoUse = Number(data.isAutoUseCoupon)
-    // Don't replace coupons that the driver has already chosen.
-    if (hasChosen || !coupons.value.length || (autoUse !== 1 && autoUse !== 2)) return
-    const ids = coupons.value.map(({ coupon }) => coupon.id)
-    await choose(autoUse === 1 ? ids.slice(0, 1) : ids)
+    await chooseAutomatically()
   }
   void loadSettings()
 
