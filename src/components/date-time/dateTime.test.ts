@@ -55,6 +55,20 @@ test.each<[string, [number, string][], string]>([
 })
 
 test.each([
+  ['a screen reader reads', [], '2027-01-31 09:05'],
+  ['a finger turns', ['touchmove'], '2027-01-31 02:05'],
+])('when %s the date wheels, they report the chosen time', async (_, touches, expected) => {
+  await open(UniTimeSelector)
+  const hours = page.findAll('[role=listbox]')[hour]!
+  Object.defineProperty(hours.element, 'clientHeight', { value: 220 })
+  for (const touch of touches) await hours.trigger(touch)
+  hours.element.scrollTop = 2 * 44
+  await hours.trigger('scroll')
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(expected)
+})
+
+test.each([
   ['2028-02-29 23:59:00', '2028-02-29 23:59'],
   ['2026-12-31 12:00:00', '2027-01-31 09:05'],
 ])('the date wheels open at %s, or at the present time if that has passed', async (opensAt, expected) => {
