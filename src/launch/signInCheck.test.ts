@@ -8,25 +8,31 @@ const main = '/pages/main/main'
 const form = '/pages/appointment/appointment'
 const picker = '/pages/authentication/choose-building'
 const account = '/mine/pages/vip/recharge'
+const signInPage = '/sub-package/pages/login/login'
 
 test.each([
   [
     [main, form, picker],
     [form, picker],
   ],
-  // Nothing closes: the next request leads to the sign-in page.
+  // The next request leads to the sign-in page.
   [
     [main, account],
     [main, account],
   ],
-])('an expired sign-in closes the user’s own pages only below a visitor’s form: %j', (before, after) => {
-  stack.push(...before.map((path) => ({ path, route: {} }) as OpenPage))
-  closeUsersPages()
-  expect(stack.map(({ path }) => path)).toEqual(after)
-})
+  [[main], [signInPage]],
+])(
+  'an expired sign-in closes the home page, and the user’s own pages below a visitor’s form: %j',
+  async (before, after) => {
+    vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '登录已过期' }))
+    registerPages({ [signInPage]: async () => ({ default: {} }) })
+    stack.push(...before.map((path) => ({ path, route: {} }) as OpenPage))
+    closeUsersPages()
+    await vi.waitFor(() => expect(stack.map(({ path }) => path)).toEqual(after))
+  },
+)
 
 test('going back from a visitor’s form after the sign-in has expired opens the sign-in page', async () => {
-  const signInPage = '/sub-package/pages/login/login'
   registerPages({ [signInPage]: async () => ({ default: {} }) })
   const page = (path: string) =>
     ({ path, route: {}, listeners: { backPress: new Set() } }) as unknown as OpenPage

@@ -15,6 +15,9 @@ export function checkSignIn() {
 /** When the sign-in has expired, a page that needs no account stays open, but the user's own pages below it close. */
 export function closeUsersPages() {
   const page = currentPage()
+  // After a background request, the home page would stay open and say that the user has no community. This request leads
+  // to the sign-in page.
+  if (page?.path === '/pages/main/main') return checkSignIn()
   if (!page || !needsNoAccount.test(page.path)) return
   const below = stack.slice(0, stack.indexOf(page))
   stack.splice(0, below.length, ...below.filter(({ path }) => needsNoAccount.test(path)))
