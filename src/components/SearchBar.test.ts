@@ -28,6 +28,7 @@ test('the search ignores a trailing space, but the box keeps it for the next wor
 test.each([
   ['+86 138 0013 8000', '13800138000'],
   ['粤B·12345', '粤B12345'],
+  ['粤Z·F023港', '粤ZF023港'],
 ])('searches for the pasted number “%s” as the server stores it', async (pasted, stored) => {
   const { input, sought } = show(true)
   await input.setValue(pasted)
