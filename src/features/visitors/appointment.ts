@@ -230,7 +230,7 @@ export function appointmentChecks(
       $t('correct_id', '请输入正确的身份证号'),
     ],
     [!offer.gender || person.gender, $t('gender_placeholder', '请选择性别')],
-    [id, '请选择项目'],
+    [id, $t('vis.community-placeholder', '请选择项目')],
     [!offer.isOfficePark || appointment.visEmpType, '请选择访客人员类型'],
     [
       isFilled('visitedEmp', offer.person, appointment.visitedEmp.trim()),
@@ -240,7 +240,10 @@ export function appointmentChecks(
       offer.person !== 'byPhone' || appointment.visitedPhone,
       $t('vis.phone-placeholder', '请输入被访人手机号'),
     ],
-    [isFilled('roomId', offer.room, appointment.roomId), industryType === 5 ? '请选择部门' : '请选择区域'],
+    [
+      isFilled('roomId', offer.room, appointment.roomId),
+      industryType === 5 ? '请选择部门' : $t('vis.select-room', '请选择区域'),
+    ],
     [
       isFilled('visitReason', offer.reason, appointment.visitReason.trim()),
       $t('vis.please-input', '请输入办理事项'),
