@@ -1,7 +1,6 @@
 // Named events between pages: a picker reports what was chosen, an editor that a record has changed.
-import { hasInjectionContext, inject, onScopeDispose } from 'vue'
-import type { OpenPage } from '@/navigation'
-import { pageKey } from '@/navigation/page'
+import { onScopeDispose } from 'vue'
+import { callingPage, type OpenPage } from '@/navigation'
 import { $showErrorLog } from '@/platform/log'
 import type { ChosenPicture } from './images'
 import type { ListedCommunity, Room } from './places'
@@ -74,8 +73,7 @@ const subscriptions = new Set<Subscription>()
 
 /** Listens until `un` is called or, in a component's setup, until the component is unmounted. */
 function on<Event extends EventName>(event: Event, listener: (payload: AppEvents[Event]) => void) {
-  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
-  const subscription: Subscription = { event, listener, page }
+  const subscription: Subscription = { event, listener, page: callingPage() }
   subscriptions.add(subscription)
   onScopeDispose(() => subscriptions.delete(subscription), true)
   return subscription

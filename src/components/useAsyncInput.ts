@@ -1,6 +1,5 @@
-import { inject, type Ref } from 'vue'
-import { $showToast, useIsAlive, type OpenPage } from '@/navigation'
-import { pageKey } from '@/navigation/page'
+import type { Ref } from 'vue'
+import { $showToast, callingPage, useIsAlive, type OpenPage } from '@/navigation'
 
 /** Input that a field is still reading. */
 interface Reading {
@@ -16,7 +15,7 @@ const readings = new Set<Reading>()
  * sends nothing if that returns false. A field reads one input at a time, as there may be no room for another.
  */
 export function useAsyncInput(read: () => Promise<unknown>) {
-  const page = inject(pageKey, undefined)
+  const page = callingPage()
   const isAlive = useIsAlive()
   let last: Reading | undefined
   return () => {
@@ -28,7 +27,7 @@ export function useAsyncInput(read: () => Promise<unknown>) {
 
 /** The input that the fields of the calling page are still reading. */
 export function usePendingInput() {
-  const page = inject(pageKey, undefined)
+  const page = callingPage()
   const pending = () => [...readings].filter((reading) => reading.page === page && reading.isAlive.value)
 
   /** Waits for all fields. Returns false if the form mustn't be sent. */

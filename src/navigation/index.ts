@@ -14,6 +14,7 @@ export {
   type Prompt,
 } from './dialogs'
 export {
+  callingPage,
   onBackPress,
   onHide,
   onPageScroll,

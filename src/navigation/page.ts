@@ -19,8 +19,11 @@ import { closePage } from './navigate'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
+/** The page of the calling component. Undefined outside a component's setup. */
+export const callingPage = () => (hasInjectionContext() ? inject(pageKey, undefined) : undefined)
+
 function ownPage() {
-  const page = inject(pageKey, undefined)
+  const page = callingPage()
   if (!page) throw new Error('only inside a page')
   return page
 }
@@ -111,7 +114,7 @@ export function useTitleBar({ back, ...bar }: TitleBar & { back?: () => unknown 
 
 /** Sets the title of the calling page or, outside a page's setup, of the top page. */
 export function setPageTitle(title: string) {
-  const page = (hasInjectionContext() && inject(pageKey, undefined)) || currentPage()
+  const page = callingPage() ?? currentPage()
   if (page) page.title = title
 }
 

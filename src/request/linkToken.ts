@@ -1,16 +1,14 @@
 // A link may contain a token for users who aren't signed in. It is used by the page that the link opens and by the
 // pages above that one, up to the next page opened by a link; calls don't count. Signed-in users keep their own token:
 // otherwise they would pay a stranger's bills.
-import { inject } from 'vue'
-import { stack } from '@/navigation'
-import { pageKey } from '@/navigation/page'
+import { callingPage, stack } from '@/navigation'
 import { $getUserToken } from '@/records'
 
 const tokens = new WeakMap<object, string>()
 
 /** Call this in a page's setup, before its first request. */
 export function useLinkToken(token?: string) {
-  const page = inject(pageKey, undefined)
+  const page = callingPage()
   if (page && token) tokens.set(page, token)
 }
 
