@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import * as navigation from '@/navigation'
+import { routes } from '@/navigation/routes'
 import { keepStored, readStored, store } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken } from '@/records'
@@ -152,12 +153,12 @@ test.each([
   ['/sub-package1/pages/vis-authorize/vis-authorize', 0],
   ['/visitorc-mode/pages/scan-code-open-door/index', 0],
   ['/pages/main/main', 1],
-])('on %s, an expired sign-in opens the sign-in page %i times', async (path, times) => {
+] as const)('on %s, an expired sign-in opens the sign-in page %i times', async (path, times) => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '' }))
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
   await openFirstPage()
-  vi.spyOn(navigation, 'currentPage').mockReturnValue({ path } as navigation.OpenPage)
+  vi.spyOn(navigation, 'currentPage').mockReturnValue({ path, route: routes[path] } as navigation.OpenPage)
   restartAt.mockClear()
   store('userInfo', { accessToken: 'token' })
   appVisible.value = false

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { goBack, registerPages, stack, type OpenPage } from '@/navigation'
+import { goBack, registerPages, stack, type OpenPage, type PagePath } from '@/navigation'
+import { routes } from '@/navigation/routes'
 import { closeUsersPages } from './signInCheck'
 
 beforeEach(() => () => void stack.splice(0))
@@ -26,7 +27,7 @@ test.each([
   async (before, after) => {
     vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '登录已过期' }))
     registerPages({ [signInPage]: async () => ({ default: {} }) })
-    stack.push(...before.map((path) => ({ path, route: {} }) as OpenPage))
+    stack.push(...before.map((path) => ({ path, route: routes[path as PagePath] }) as OpenPage))
     closeUsersPages()
     await vi.waitFor(() => expect(stack.map(({ path }) => path)).toEqual(after))
   },
@@ -34,8 +35,8 @@ test.each([
 
 test('going back from a visitor’s form after the sign-in has expired opens the sign-in page', async () => {
   registerPages({ [signInPage]: async () => ({ default: {} }) })
-  const page = (path: string) =>
-    ({ path, route: {}, listeners: { backPress: new Set() } }) as unknown as OpenPage
+  const page = (path: PagePath) =>
+    ({ path, route: routes[path], listeners: { backPress: new Set() } }) as unknown as OpenPage
   stack.push(page(main), page(form))
   closeUsersPages()
   goBack()

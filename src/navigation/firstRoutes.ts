@@ -10,6 +10,8 @@ export interface Route {
   titleBackground?: string
   /** The page where the user chooses what this page needs. A link to this page opens that one instead. */
   stepOf?: string
+  /** The page needs no account, so it stays open when the user's sign-in has expired. */
+  isPublic?: true
   /** Going back from here leaves the app. */
   isQuit?: true
   /** An incoming call: the page opens above all others, even above another call. */
