@@ -71,3 +71,11 @@ export function currentCommunity(): Community | undefined {
   const community = seeUser()?.currentCommunity
   return community && { ...community }
 }
+
+/** The stored home data, if it is this community's: while another one loads, that of the previous one is still stored. */
+export function homeDataOf(communityId?: string | number) {
+  const home = $getHomeInfo()
+  return String(home?.currentCommunity?.id) === String(communityId) ? home : undefined
+}
+
+export const currentHomeData = () => homeDataOf(currentCommunity()?.id)

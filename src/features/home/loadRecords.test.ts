@@ -2,9 +2,9 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from '@/navigation'
 import { readStored, store } from '@/platform/storage'
-import { $getHomeInfo, $getUserInfo, type Community } from '@/records'
+import { currentHomeData, $getHomeInfo, $getUserInfo, type Community } from '@/records'
 import { startServer } from '@/test/server'
-import { currentHomeData, loadRecords } from './loadRecords'
+import { loadRecords } from './loadRecords'
 
 const community = (id: string) => ({ id, name: id }) as Community
 let server: ReturnType<typeof startServer>

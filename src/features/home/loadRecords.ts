@@ -8,7 +8,6 @@ import { $setMineTabbarBadge } from '@/common/phoneServices'
 import { readStored, store } from '@/platform/storage'
 import {
   $editUserInfo,
-  $getHomeInfo,
   $getUserInfo,
   $getUserToken,
   $platformObj,
@@ -89,10 +88,4 @@ function keepHomeData(home: HomeRecord) {
 async function letCallsWake(wakes: boolean) {
   const { $sdkUtil } = await import('@/common/sdkUtil')
   await $sdkUtil.autoStartFunctionEnable(wakes ? 1 : 0)
-}
-
-/** The current community's home data. Undefined while that of the previous community is still stored. */
-export function currentHomeData(): HomeRecord | undefined {
-  const home = $getHomeInfo()
-  return String(home?.currentCommunity?.id) === String(currentCommunity()?.id) ? home : undefined
 }

@@ -6,7 +6,7 @@ import { $getHomePageData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { prepareBluetooth } from '@/common/sdkUtil/readiness'
 import type { Device } from '@/platform/makerPlugins'
-import { $getHomeInfo, type Community } from '@/records'
+import { homeDataOf, type Community } from '@/records'
 import { request, listOf, load } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
@@ -120,11 +120,7 @@ export async function writeFingerprintsToLock(room: OwnRoom) {
 export async function officeParkStaffFlag(community?: Community): Promise<number | ''> {
   const industryType = community?.industryType ?? uniEnvConfigParams.industryType
   if (Number(industryType) !== officeParkIndustryType) return ''
-  const storedHome = $getHomeInfo()
   if (!community) return 0
-  const home =
-    String(storedHome?.currentCommunity?.id) === String(community.id)
-      ? storedHome
-      : await $getHomePageData(community.id).catch(() => undefined)
+  const home = homeDataOf(community.id) ?? (await $getHomePageData(community.id).catch(() => undefined))
   return Number(home?.isPropertyMember) === 1 ? 1 : 0
 }

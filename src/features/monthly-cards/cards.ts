@@ -6,7 +6,7 @@ import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, replacePage, type PagePath, type Query } from '@/navigation'
-import { $getHomeInfo, $getUserToken, type FunctionConfig, type HomeRecord } from '@/records'
+import { $getHomeInfo, $getUserToken, homeDataOf, type FunctionConfig, type HomeRecord } from '@/records'
 import { request, isAnswerLost, load, type Answer } from '@/request'
 
 export type Kind = 'parking' | 'charging'
@@ -123,10 +123,9 @@ export interface CardOrder {
 
 /** Loads the settings of a card's community. Those of the current community are already in the home record. */
 export async function fetchFunctions(communityId?: string): Promise<Answer<FunctionConfig>> {
-  const home = $getHomeInfo()
-  const isOwn = !communityId || String(home?.currentCommunity?.id) === String(communityId)
+  const isOwn = !communityId || homeDataOf(communityId)
   // A user who isn't signed in can't load them, even if the page was opened by a link with a token.
-  if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: home?.functionConfig ?? {} }
+  if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: $getHomeInfo()?.functionConfig ?? {} }
   const path = '/appHomePage/app/getHomePageData'
   const { data, ...answer } = await load<HomeRecord | undefined>(path, { currPage: 1, communityId })
   return { ...answer, data: data?.functionConfig ?? {} }

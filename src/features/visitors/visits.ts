@@ -3,7 +3,7 @@ import { cutText, validPhone, durationText, momentOf, textLines, withSeconds } f
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage } from '@/navigation'
-import { $getHomeInfo, currentCommunity, type Community } from '@/records'
+import { $getHomeInfo, currentCommunity, homeDataOf, type Community } from '@/records'
 import { request, load } from '@/request'
 
 export interface Visit {
@@ -147,9 +147,8 @@ export function mayReview(visit: Visit, rights?: ReviewRights) {
 
 /** The user's rights, or undefined for a community whose home data isn't stored. */
 export function storedReviewRights(communityId?: string) {
-  const home = $getHomeInfo()
-  const isOther = communityId && String(home?.currentCommunity?.id) !== String(communityId)
-  return isOther ? undefined : (home?.visReviewUserTypeDto as ReviewRights | undefined)
+  const home = communityId ? homeDataOf(communityId) : $getHomeInfo()
+  return home?.visReviewUserTypeDto as ReviewRights | undefined
 }
 
 /** The fields of a visit that a community can require or hide. Each is shown unless a switch hides it. */
