@@ -1,7 +1,8 @@
 import { defineComponent, h, type Component } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openAsPage } from '@/test/page'
-import { DateTimePicker, UniTimeSelector } from '.'
+import DateTimePicker from './DateTimePicker.vue'
+import UniTimeSelector from './UniTimeSelector.vue'
 
 let page: Awaited<ReturnType<typeof openAsPage>>
 const change = vi.fn()

@@ -1,2 +1,1 @@
-export { default as MenuGrid } from './MenuGrid.vue'
 export { menuPictureOnServer, type MenuEntry } from './menu'

@@ -1,2 +1,0 @@
-export { default as DateTimePicker } from './DateTimePicker.vue'
-export { default as UniTimeSelector } from './UniTimeSelector.vue'
