@@ -30,7 +30,6 @@ const order = (at: number) => {
     payTime: time,
   }
 }
-export type ParkingOrder = ReturnType<typeof order>
 
 export const parkingOrders = createStore(() => ({ orders: Array.from({ length: 43 }, (_, at) => order(at)) }))
 
