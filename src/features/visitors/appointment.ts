@@ -231,7 +231,7 @@ export function appointmentChecks(
     ],
     [!offer.gender || person.gender, $t('gender_placeholder', '请选择性别')],
     [id, $t('vis.community-placeholder', '请选择项目')],
-    [!offer.isOfficePark || appointment.visEmpType, '请选择访客人员类型'],
+    [!offer.isOfficePark || appointment.visEmpType, $t('vis.please-select', '请选择访客人员类型')],
     [
       isFilled('visitedEmp', offer.person, appointment.visitedEmp.trim()),
       $t('vis.name-placeholder', '请输入被访人姓名'),
@@ -242,7 +242,7 @@ export function appointmentChecks(
     ],
     [
       isFilled('roomId', offer.room, appointment.roomId),
-      industryType === 5 ? '请选择部门' : $t('vis.select-room', '请选择区域'),
+      industryType === 5 ? $t('vis.please-select', '请选择部门') : $t('vis.select-room', '请选择区域'),
     ],
     [
       isFilled('visitReason', offer.reason, appointment.visitReason.trim()),
