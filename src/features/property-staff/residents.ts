@@ -1,5 +1,6 @@
 // The residents of a community: their list, and the record of each with rooms, cards and faces, as staff edit it.
 import type { ChosenPicture } from '@/common/images'
+import { cardNumbersIn } from '@/common/typedNumbers'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast } from '@/navigation'
 import { currentCommunity } from '@/records'
@@ -159,7 +160,7 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   const removed = (resident?.faceImageList ?? [])
     .filter(({ faceImage }) => !draft.photos.some(({ imagePath }) => imagePath === faceImage))
     .map(({ id }) => id)
-  const cardNos = draft.cards.join()
+  const cardNos = cardNumbersIn(draft.cards.join()).join()
   return {
     id: resident?.id,
     ...Object.fromEntries([...texts, ...rooms]),
