@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { openPage, stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -26,4 +27,16 @@ test('a member’s second card keeps its last digit while the first one is corre
   await cards.setValue('001122334,0011223366')
   await cards.setValue('0011223345,0011223366')
   expect(cards.element.value).toBe('0011223345,0011223366')
+})
+
+test('saving a member also closes the form that stayed open below after a lost answer', async () => {
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  const values = { house: { roomId: '3001' }, type: '1' }
+  const page = await openAsPage(RoomMember, values)
+  await vi.waitFor(() => expect(page.findAll('form')).toHaveLength(1))
+  await openPage('/pages/main/main')
+  await openPage('/pages/to-link/to-link', values)
+  await vi.waitFor(() => expect(page.findAll('form')).toHaveLength(2))
+  await page.findAll('form')[1]!.trigger('submit')
+  await vi.waitFor(() => expect(stack.map(({ path }) => path)).toEqual(['/pages/main/main']), 4000)
 })
