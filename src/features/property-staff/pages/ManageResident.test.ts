@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
@@ -34,4 +35,14 @@ test('staff can’t edit a resident whose record fails to reload', async () => {
   server.offline = false
   await button('编辑')!.trigger('click')
   await vi.waitFor(() => expect(button('保存')).toBeDefined())
+})
+
+test('Enter in the last text field doesn’t save a new resident before their rooms are chosen', async () => {
+  const { asked } = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  const page = await openAsPage(ManageResident)
+  await page.get('[name=name]').setValue('王芳')
+  await page.get('select').setValue('1')
+  await page.get('[name=certNo]').trigger('keypress', { key: 'Enter', keyCode: 13 })
+  await flushPromises()
+  expect(asked).not.toContain('/persEmpHousehold/app/add')
 })
