@@ -69,6 +69,21 @@ test.each([
   expect(change).toHaveBeenLastCalledWith(expected)
 })
 
+test('two date wheels can turn at the same time', async () => {
+  await open(UniTimeSelector)
+  const wheels = page.findAll('[role=listbox]').slice(hour)
+  for (const { element } of wheels) {
+    Object.defineProperty(element, 'clientHeight', { value: 220 })
+    element.scrollTop = 2 * 44
+  }
+  for (const wheel of wheels) {
+    await wheel.trigger('touchmove')
+    await wheel.trigger('scroll')
+  }
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith('2027-01-31 02:02')
+})
+
 test.each([
   ['2028-02-29 23:59:00', '2028-02-29 23:59'],
   ['2026-12-31 12:00:00', '2027-01-31 09:05'],
