@@ -101,6 +101,18 @@ test('a dialog shows only on the page that opened it, and closes with that page'
   expect(await answer).toBe(false)
 })
 
+test('closing several pages keeps the one on which a message has arrived', async () => {
+  await restartAt('/pages/main/main')
+  await openPage('/sub-package/pages/payment/billing-detail')
+  await openAddress('/sub-package/pages/payment/pay-bill')
+  await openPage('/sub-package/pages/payment/billing-detail')
+  closePages(5)
+  expect(stack.map(({ path }) => path)).toEqual([
+    '/pages/main/main',
+    '/sub-package/pages/payment/billing-detail',
+  ])
+})
+
 test('going back hides the loading indicator, even on the last page', async () => {
   await openPage('/sub-package/pages/payment/billing-detail')
   for (const height of [2, 1]) {

@@ -179,10 +179,17 @@ export const replacePage = (path: PagePath, values?: Record<string, unknown>) =>
 export const restartAt = (path: PagePath, values?: Record<string, unknown>) =>
   open(writeAddress(path, values), 'reLaunch')
 
-/** Closes the top pages, but never the last one: if there is only one, the home page replaces it. */
+/**
+ * Closes the top pages, but never the last one: if there is only one, the home page replaces it. Pages below one that a
+ * link or a message has opened also stay: the user may have left a form there.
+ */
 export function closePages(count = 1) {
   const end = stack.indexOf(currentPage()!) + 1
-  const from = Math.max(end - count, 1)
+  const from = Math.max(
+    end - count,
+    stack.slice(0, end).findLastIndex(({ byLink }) => byLink),
+    1,
+  )
   if (from < end) stack.splice(from, end - from)
   else if (stack[0] && canGoBack(stack[0])) void restartAt(findHome()!)
 }
