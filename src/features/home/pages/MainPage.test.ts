@@ -94,6 +94,17 @@ test('while a community loads, the home tab shows neither another one’s menu n
   await shows('河畔科技园', '共享空间')
 })
 
+test('the parking tab names the new community while that is loading', async () => {
+  const app = await open({ showTabBarId: 1 })
+  await vi.waitFor(() => expect(app.text()).toContain('枫林小区'))
+  server.offline = true
+  $editUserInfo('currentCommunity', server.state.communities[1])
+  $onfire.fire('selectCommunityEvent', { id: '202' })
+  await nextTick()
+  expect(app.text()).toContain('河畔科技园')
+  app.unmount()
+})
+
 test('without a sign-in, the main page opens the sign-in page and sends no requests', async () => {
   store('userInfo', undefined)
   await open()
