@@ -71,6 +71,16 @@ test('approving a request that a message has opened over another one needs a con
   dialogs.at(-1)!.close()
 })
 
+test('a late approval names the visitor, as the user may be reading the next request', async () => {
+  await open({ id: '5901' }, noRights)
+  const answer = server.hold('reviewById')
+  await buttons().at(-1)!.trigger('click')
+  await restartAt(path, { id: '5902' })
+  answer()
+  await vi.waitFor(() => expect(feedback.toast?.title).toContain('审核通过'))
+  expect(feedback.toast?.title).toContain('周敏')
+})
+
 test('approving a visit of ten years asks the user to confirm its length', async () => {
   const visit = visitStore.visits.find(({ id }) => id === '5901')!
   Object.assign(visit, { accStartdatetime: '2026-12-26 09:00:00', accEnddatetime: '2036-12-26 18:00:00' })
