@@ -125,6 +125,28 @@ test('a tab doesn’t reload when the user returns to it within three seconds', 
   expect(countBanners()).toBe(1)
 })
 
+test('a tab shows the latest records even if the user returns to it within three seconds', async () => {
+  const release = server.hold('getHomePageData')
+  const app = await open()
+  const shows = (text: string) => vi.waitFor(() => expect(app.text()).toContain(text))
+  await shows('枫林小区')
+  const [home, parking] = app.findAll('.tab-bar button')
+  await parking!.trigger('click')
+  await shows('枫林小区发票')
+  await home!.trigger('click')
+  release()
+  await shows('访客授权')
+  await parking!.trigger('click')
+  await shows('枫林小区我是商户')
+  await home!.trigger('click')
+  await shows('访客授权')
+  $editUserInfo('currentCommunity', server.state.communities[1])
+  $onfire.fire('selectCommunityEvent', { id: '202' })
+  await shows('共享空间')
+  await parking!.trigger('click')
+  await shows('河畔科技园我是商户')
+})
+
 test('a tab that failed to load loads on the next tap', async () => {
   const init = vi.fn()
   const loaded = {
