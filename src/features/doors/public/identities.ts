@@ -61,7 +61,12 @@ export const identityTypeList = (): readonly Identity[] => [
       { code: '0399', name: $t('use_status_4', '其他'), img: 'other.png', isCommon: true },
     ],
   },
-  { code: visitor, name: '临访', fullName: '临访人员', img: 'visiting-personnel.png' },
+  {
+    code: visitor,
+    name: $t('vis.visitor', '临访'),
+    fullName: $t('vis.visitor', '临访人员'),
+    img: 'visiting-personnel.png',
+  },
 ]
 
 /** The identities that the scanned door admits. `allowed` lists delivery companies; if empty, all may pass. */
