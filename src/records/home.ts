@@ -1,5 +1,5 @@
-import { readStored } from '@/platform/storage'
-import { seeUser } from './user'
+import { readStored, store } from '@/platform/storage'
+import { $editUserInfo, seeUser } from './user'
 
 /** A community in the user's list. */
 export interface Community {
@@ -72,7 +72,20 @@ export function currentCommunity(): Community | undefined {
   return community && { ...community }
 }
 
-/** The stored home data, if it is this community's: while another one loads, that of the previous one is still stored. */
+/**
+ * Makes a community the current one, or none. The home data of the former one is deleted, as it says what the user may
+ * do there. Its `functionConfig` stays in the user's record until the new one arrives: without it, pages hide buttons.
+ */
+export function enterCommunity(community?: Community) {
+  const isSame = String(community?.id) === String(currentCommunity()?.id)
+  $editUserInfo({ currentCommunity: community, industryType: community?.industryType ?? 1 })
+  if (isSame) return
+  $editUserInfo('ifDevManage', undefined)
+  store('homeInfo', { platformConfig: $getHomeInfo()?.platformConfig })
+  store('home-wyDept', null)
+}
+
+/** The stored home data, if it is this community's. There is none while the user's new community loads. */
 export function homeDataOf(communityId?: string | number) {
   const home = $getHomeInfo()
   return String(home?.currentCommunity?.id) === String(communityId) ? home : undefined

@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { $isPermission } from '@/common/access'
 import * as navigation from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 import { currentHomeData, $getHomeInfo, $getUserInfo, type Community } from '@/records'
@@ -53,10 +54,13 @@ test('a refresh during a switch loads the new community', async () => {
   expect($getUserInfo()?.currentCommunity?.id).toBe('202')
 })
 
-test('the app hides the previous community’s home data if the new one’s fails to load', async () => {
+test('the app forgets what the user may do in the previous community, even if the new one fails to load', async () => {
+  Object.assign(server.state.people[0]!, { staffOf: ['201'], permList: ['park:parkCards'] })
   await loadRecords('201')
+  expect($isPermission('park:parkCards')).toBe(true)
   const accept = server.refuse('getHomePageData')
   await loadRecords('202')
+  expect($isPermission('park:parkCards')).toBe(false)
   expect(currentHomeData()).toBeUndefined()
 
   // The app doesn't return to the previous community.

@@ -12,6 +12,7 @@ import {
   $getUserToken,
   $platformObj,
   currentCommunity,
+  enterCommunity,
   type Community,
   type HomeRecord,
 } from '@/records'
@@ -57,10 +58,10 @@ function chooseCommunity(communities: Community[], wantedId: string) {
   const find = (id?: string) => communities.find((community) => String(community.id) === String(id))
   const choice = find(wantedId) ?? find(currentCommunity()?.id) ?? communities[0]
   // The user has left their last community. Store this now, because the home data may fail to load.
-  if (!choice) return void $editUserInfo('currentCommunity', undefined)
+  enterCommunity(choice)
+  if (!choice) return undefined
   // Replace the id that a link may have asked for: the user doesn't belong to that community, but might join it later.
   store('communityId', choice.id)
-  $editUserInfo({ currentCommunity: choice, industryType: choice.industryType ?? 1 })
   return choice
 }
 
