@@ -15,7 +15,7 @@ import { slots } from '../tabs'
 
 vi.mock('@/features/doors', () => ({ openNearestDoor: vi.fn() }))
 // Preload them: loading takes longer than the tests wait.
-await Promise.all([pages['/pages/main/main']!(), slots[4]!.tab!()])
+await Promise.all([pages['/pages/main/main']!(), slots[1]!.tab!(), slots[4]!.tab!()])
 
 const doors = '/sub-package1/pages/open-door-mobile-phone/openDoorMobilePhone'
 let server: ReturnType<typeof startServer>
@@ -145,6 +145,20 @@ test('a tab shows the latest records even if the user returns to it within three
   await shows('共享空间')
   await parking!.trigger('click')
   await shows('河畔科技园我是商户')
+})
+
+test('a tap on a tab doesn’t start the loading over', async () => {
+  const release = server.hold('getHomePageData')
+  const app = await open()
+  const shows = (text: string) => vi.waitFor(() => expect(app.text()).toContain(text))
+  await shows('枫林小区')
+  const countLists = () => server.asked.filter((path) => path.includes('getCommunityList')).length
+  const before = countLists()
+  await app.findAll('.tab-bar button')[1]!.trigger('click')
+  await shows('发票')
+  release()
+  await shows('我是商户')
+  expect(countLists()).toBe(before)
 })
 
 test('a tab that failed to load loads on the next tap', async () => {
