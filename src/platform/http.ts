@@ -77,7 +77,11 @@ const phoneClient =
   (responseType: 'text' | 'blob'): Client =>
   async (address, { method, headers }) => {
     const { CapacitorHttp } = await import('@capacitor/core')
-    const { status, data } = await CapacitorHttp.request({
+    const {
+      status,
+      data,
+      headers: answered,
+    } = await CapacitorHttp.request({
       url: new URL(address, location.href).href,
       method,
       headers,
@@ -88,7 +92,8 @@ const phoneClient =
     const text = typeof data === 'string' ? data : JSON.stringify(data)
     // The body of an error arrives as text, even if a file was requested.
     const isFile = responseType === 'blob' && status < 300
-    return new Response(isFile ? new Blob([bytes.fromBase64(text)]) : text || null, { status })
+    const body = isFile ? new Blob([bytes.fromBase64(text)]) : text || null
+    return new Response(body, { status, headers: { date: answered.Date ?? answered.date ?? '' } })
   }
 
 async function exchange<T>(
@@ -137,9 +142,15 @@ const hasEmptyRow = /[[,]\s*null\b/
 const readBody = (text: string) =>
   JSON.parse(text, hasEmptyRow.test(text) ? withoutEmptyRows : undefined) as unknown
 
+/** How far the phone's clock is ahead of the server's, in ms. Some people set theirs by hand. */
+export let clockLead = 0
+
 /** Throws an `HttpFailure` if no complete answer arrives. Error statuses don't throw. */
 export function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
+  const sentAt = Date.now()
   return exchange(request, async (response) => {
+    const answeredAt = Date.parse(response.headers.get('date') ?? '')
+    if (answeredAt) clockLead = Math.max(0, sentAt - answeredAt)
     const text = await response.text()
     try {
       return { status: response.status, body: readBody(text) }

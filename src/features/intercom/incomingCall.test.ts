@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sendHttp } from '@/platform/http'
 import { readStored, removeStored } from '@/platform/storage'
 import { readCall } from './incomingCall'
 
@@ -22,4 +23,13 @@ test('an answered or rejected call doesn’t ring again, but the next one in its
   expect(readStored('77')).toBe(createTime)
   expect(readCall({ roomID: '77', createTime }).isOver()).toBe(true)
   expect(readCall({ roomID: '77', createTime: ago(0) }).isOver()).toBe(false)
+})
+
+test('a call rings for a minute on a phone whose clock is an hour fast', async () => {
+  const hour = 3600_000
+  const headers = { date: new Date(Date.now() - hour).toUTCString() }
+  vi.stubGlobal('fetch', async () => new Response('{}', { headers }))
+  await sendHttp({ address: '/home' })
+  expect(readCall({ roomID: '77', createTime: ago(hour + 50_000) }).isOver()).toBe(false)
+  expect(readCall({ roomID: '77', createTime: ago(hour + 70_000) }).isOver()).toBe(true)
 })

@@ -1,5 +1,6 @@
 // A door station's call, as described by its message. The phone remembers which calls the user answered or rejected.
 import type { Query } from '@/navigation'
+import { clockLead } from '@/platform/http'
 import { readStored, store } from '@/platform/storage'
 import type { Call } from './useCall'
 
@@ -55,7 +56,7 @@ export function readCall(query: Partial<Query>) {
     isOver: () =>
       !roomID ||
       String(readStored(String(roomID))) === createTime ||
-      Date.now() - Number(createTime || NaN) > timeToAnswer,
+      Date.now() - clockLead - Number(createTime || NaN) > timeToAnswer,
     setHandled: () => store(String(roomID), createTime),
   }
 }
