@@ -13,6 +13,10 @@ test.each([
   ['https://hestrel.example/c?devSn=1193046\n', { devSn: '1193046' }],
   ['devSn=417&port=2', { devSn: '417', port: '2' }],
   ['https://hestrel.example/c?k=1#/c?devSn=417&port=2', { devSn: '417', port: '2' }],
+  [
+    'https://app.example/#/c?q=https%3A%2F%2Fhestrel.example%2Fc%3FdevSn%3D417%26port%3D2',
+    { devSn: '417', port: '2' },
+  ],
   ['https://hestrel.example/shop', undefined],
   ['https://hestrel.example/c?devSn=%zz', undefined],
   ['https://hestrel.example/c?k=FF', undefined],

@@ -1,6 +1,6 @@
 // Reads the codes on chargers. They name a charger, and some also one of its ports.
 import { $getURLParams } from '@/common/format'
-import { readRecord } from '@/navigation'
+import { decode, readRecord } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 
 export interface ChargingCode {
@@ -22,20 +22,14 @@ function readSerial(code = ''): string | undefined {
   return String(parseInt(bytes.reverse().join(''), 16))
 }
 
-const decode = (text = '') => {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return ''
-  }
-}
-
 const portIn = (text: string | undefined) => /^\d+/.exec(text ?? '')?.[0]
 
 /** Reads a scanned code: a link with a `devSn` anywhere, a link whose first value is the serial, or just the serial. */
-export function readScanned(text: string): ChargingCode | undefined {
+export function readScanned(code: string): ChargingCode | undefined {
+  // A code for the phone's camera has the charger's link encoded within the app's own.
+  const text = decode(code)
   const [serial, port] = ['devSn', 'port'].map((name) => new RegExp(`\\b${name}=([^&#]*)`).exec(text)?.[1])
-  const devSn = readSerial(decode(serial ?? text.split('=')[1] ?? text))
+  const devSn = readSerial(serial ?? text.split('=')[1] ?? text)
   return devSn ? { devSn, port: serial && portIn(port) } : undefined
 }
 
@@ -60,7 +54,7 @@ function takeStoredSerial() {
 /** The charger that the app was opened for: `undefined` if there is none, `unreadable` if the code can't be read. */
 export function takeLaunchCode(query: LaunchQuery): ChargingCode | 'unreadable' | undefined {
   const { devSn, port, scene, q, extraData } = query
-  const link = $getURLParams(q?.includes('?') ? q : decode(q))
+  const link = $getURLParams(q?.includes('?') ? q : decode(q ?? ''))
   const passedSerial = readRecord<{ devSn?: unknown }>(extraData)?.devSn
   const storedSerial = passedSerial ? undefined : takeStoredSerial()
   const serial = readSerial(String(passedSerial ?? '')) ?? readSerial(scene)
