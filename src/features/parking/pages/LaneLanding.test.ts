@@ -4,6 +4,7 @@ import { defineComponent, h } from 'vue'
 import { closePages, openPage, registerPages, restartAt, currentPage } from '@/navigation'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
+import { reloadMissedData } from '@/request'
 import { startServer } from '@/test/server'
 import { scannedDevice, storedFee } from '../lane'
 import LaneLanding from './LaneLanding.vue'
@@ -54,5 +55,14 @@ test('if the fee loads while another page is open, the fee page opens when the d
   await vi.waitFor(() => expect(storedFee()?.carNo).toBe('粤B12345'), 4000)
   expect(currentPage()!.path).toBe(`${folder}/unbrandedCarEntrance`)
   closePages()
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/payByParkInfo`), 4000)
+})
+
+test('a driver who has scanned a code without a network sees the fee once the phone is online', async () => {
+  server.offline = true
+  await scan({ scene: 2, deviceId: '3002' })
+  await vi.waitFor(() => expect(app.text()).toContain('加载失败'), 4000)
+  server.offline = false
+  reloadMissedData()
   await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/payByParkInfo`), 4000)
 })
