@@ -131,4 +131,5 @@ test.each([
   ['', [null], true],
   ['东', [null, '小区东门'], true],
   ['东', [undefined, '西门'], false],
+  ['１８０２', ['1802'], true],
 ])('a search for "%s" finds %j: %s', (sought, texts, shows) => expect(isFound(sought, ...texts)).toBe(shows))

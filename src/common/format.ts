@@ -129,9 +129,12 @@ export const cutText = (text?: string | null) =>
 /** A phone number to show in a dialog; `undefined` if someone has entered any other text for it. */
 export const validPhone = (phone?: string | null) => (/^[+\d*-]+$/.test(phone ?? '') ? phone : undefined)
 
-/** Whether one of a row's texts contains the search text. If that is empty, all rows match. */
+/**
+ * Whether one of a row's texts contains the search text. If that is empty, all rows match. Phones may type full-width
+ * digits.
+ */
 export const isFound = (sought: string, ...texts: (string | null | undefined)[]) =>
-  !sought || texts.some((text) => text?.includes(sought))
+  !sought || texts.some((text) => text?.normalize('NFKC').includes(sought.normalize('NFKC')))
 
 /** Masks an e-mail address or a mainland mobile number. Returns any other value unchanged. */
 export function $advancedDesensitize(value?: string | null) {
