@@ -48,7 +48,8 @@ const resident: Person = {
   idCard: '440300199001010026',
 }
 
-const withoutAccount = {
+/** Assigning this to a person deletes their account. */
+export const withoutAccount = {
   email: '',
   password: '',
   accessToken: '',

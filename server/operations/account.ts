@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { decrypt, encrypt } from '../encryption.ts'
-import { newPerson, sampleCode, type Person } from '../people.ts'
+import { newPerson, sampleCode, withoutAccount, type Person } from '../people.ts'
 import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { newId, state } from '../state.ts'
 import { keepPicture } from '../uploads.ts'
@@ -135,7 +135,8 @@ export const account: Handlers = {
     const refused = refusedCode(user.phone, params.verifyCode)
     if (refused) return refused
     if (params.password !== user.password) return refuse('登录密码错误')
-    state.people = state.people.filter((person) => person !== user)
+    // They stay listed in their rooms: otherwise, nobody could delete their keys from the locks.
+    Object.assign(user, withoutAccount)
     return ok()
   },
   '/appUser/app/updateInfoById'({ user, params }) {

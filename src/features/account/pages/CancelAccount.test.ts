@@ -41,7 +41,8 @@ test.each([false, true])(
     await vi.waitFor(() => expect($getUserInfo()).toBeUndefined())
     expect(readStored('lastUserId')).toBeUndefined()
     expect(readStored('deviceInfo')).toHaveProperty('uuid')
-    expect(server.state.people.map(({ id }) => id)).not.toContain('1001')
+    // The landlord must still find them and their keys.
+    expect(server.state.people.find(({ id }) => id === '1001')).toMatchObject({ password: '' })
     expect(calls).toContain('exitVPhoneServer')
   },
 )
