@@ -208,6 +208,9 @@ export const households: Handlers = {
     )
       return notYours()
     if (application.reviewStatus !== 0) return refuse('该申请已审核')
+    // Someone who has asked to stay longer may have moved out since.
+    const hasLeft = application.applyWay === 2 && !membershipIn({ id: application.userId }, roomId)
+    if (hasLeft && params.reviewStatus === '1') return refuse('该成员已不在房间中')
     review(application, Number(params.reviewStatus), params.reviewResult)
     return ok(undefined, '审核成功')
   },
