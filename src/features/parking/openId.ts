@@ -4,8 +4,10 @@ import { $getUserInfo } from '@/records'
 import { load } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
-/** The driver's id in the companion mini-program, or "" if it isn't known. */
+/** The driver's id in the companion mini-program, or "" if it isn't known. May open the chat app to ask for it. */
 export async function fetchOpenId(): Promise<string> {
+  const knownId = $getUserInfo()?.wxMiniOpenId
+  if (knownId) return knownId
   try {
     const { code, data } = await load<string>(
       '/appUser/app/getWxMiniOpenId',
@@ -16,5 +18,5 @@ export async function fetchOpenId(): Promise<string> {
   } catch (error) {
     $showErrorLog('driver not known to the chat app', String(error))
   }
-  return $getUserInfo()?.wxMiniOpenId ?? ''
+  return ''
 }

@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { closePages, openPage, registerPages, restartAt, currentPage } from '@/navigation'
@@ -45,6 +45,25 @@ test.each([
   expect(storedFee()?.carNo).toBe(carNo)
   // The next page uses this record to name the barrier that it opens for a car without a plate.
   expect(scannedDevice().id).toBe(scene === 5 ? deviceId : undefined)
+  // This takes the driver to the chat app, and a phone with little memory then ends this one.
+  expect(server.asked.includes('/appUser/app/getWxMiniOpenId')).toBe(page === 'noCarInParkBusiness')
+})
+
+test('a driver whose id is known sees without the chat app that the lane recognises no car', async () => {
+  server = startServer('1001', { wxMiniOpenId: 'known' })
+  await scan({ scene: 2, deviceId: '3001' })
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/noCarInParkBusiness`), 4000)
+  expect(server.asked).not.toContain('/appUser/app/getWxMiniOpenId')
+})
+
+test('a driver who has left the page isn’t taken to the chat app', async () => {
+  const answer = server.hold('getCarOutParkInfoByDeviceId')
+  await scan({ scene: 2, deviceId: '3001' })
+  await openPage(`${folder}/temporaryPayment`)
+  answer()
+  await vi.waitFor(() => expect(server.asked).toContain('/parkInfo/app/getCarOutParkInfoByDeviceId'))
+  await flushPromises()
+  expect(server.asked).not.toContain('/appUser/app/getWxMiniOpenId')
 })
 
 test('if the fee loads while another page is open, the fee page opens when the driver returns', async () => {
