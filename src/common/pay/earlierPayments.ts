@@ -29,13 +29,13 @@ const storePayments = (payments: StoredPayment[]) => store('unheardPayments', pa
 export const mayBePaid = (paidItemKeys: string[]) =>
   readPayments().some(({ subject }) => paidItemKeys.includes(subject))
 
-/** Remembers a payment for these items until its result is known, but for a day at most. */
-export function rememberPayment(paidItemKeys: string[]) {
+/** A payment for these items. `remember` stores it until its result is known, but for a day at most. */
+export function newPayment(paidItemKeys: string[]) {
   const begun = Date.now()
   const add = (subject: string, time = day) =>
     storePayments([...readPayments(), { subject, begun, until: Date.now() + time }])
-  paidItemKeys.forEach((key) => add(key))
   return {
+    remember: () => paidItemKeys.forEach((key) => add(key)),
     addPaidItemKey(key: string) {
       paidItemKeys.push(key)
       add(key)

@@ -4,7 +4,7 @@ import { $t } from '@/locale'
 import { $showLoading, $showToast, markPage, refreshCurrentPage, showModal, currentPage } from '@/navigation'
 import { waitForOtherAppTimeout } from '@/platform/apps'
 import { $getUserInfo } from '@/records'
-import { mayBePaid, rememberPayment } from './earlierPayments'
+import { mayBePaid, newPayment } from './earlierPayments'
 import { cash, lastSignInCode, paysElsewhere, platforms } from './platforms'
 import { failureText, UnknownResultError, silentEnd, type PayRequest } from './request'
 import { getSupportPayPlatformList } from './supportedPlatforms'
@@ -40,11 +40,12 @@ export async function pay(request: PayRequest): Promise<undefined> {
 
   request.jsCode = lastSignInCode()
   const endLoading = $showLoading($t('loading', '加载中...'), true)
-  const memory = rememberPayment(keys)
+  const memory = newPayment(keys)
   request.addPaidItemId = (paidItemId) => memory.addPaidItemKey(keyOf(paidItemId))
   let startTimeLimit!: () => void
   const timeLimit = new Promise<void>((start) => (startTimeLimit = start)).then(waitForOtherAppTimeout)
-  const payment = takePayment({ request, isHere, endLoading, startTimeLimit }).then((result) => {
+  const { remember } = memory
+  const payment = takePayment({ request, isHere, endLoading, remember, startTimeLimit }).then((result) => {
     // Note it now: reloading the page may take long, and by then the user may pay again or have closed the app.
     memory.markPaid(!!request.paidItemId)
     return result

@@ -198,17 +198,23 @@ test('the user is asked before paying for the same thing again within 30 seconds
   expect(success).toHaveBeenCalledTimes(2)
 })
 
-test('if the phone ends the app during a payment, the user is asked before paying again', async () => {
-  chat.pay.mockReturnValue(new Promise(() => {}))
-  void pay({ payPlat: 1, paidItemId: 'a bill', beforePay })
-  await vi.waitFor(() => expect(chat.pay).toHaveBeenCalled())
+test.each([
+  ['signIn', 0],
+  ['pay', 1],
+] as const)(
+  'if the phone ends the app during the chat app’s %s, the user is asked %i times before paying again',
+  async (method, times) => {
+    chat[method].mockReturnValue(new Promise(() => {}))
+    void pay({ payPlat: 1, paidItemId: `a bill ${method}`, beforePay })
+    await vi.waitFor(() => expect(chat[method]).toHaveBeenCalled())
 
-  vi.resetModules()
-  await (await import('@/platform/storage')).openStore()
-  const next = await import('.')
-  void next.pay({ payPlat: 1, paidItemId: 'a bill', beforePay })
-  expect((await import('@/navigation/dialogs')).dialogs).toHaveLength(1)
-})
+    vi.resetModules()
+    await (await import('@/platform/storage')).openStore()
+    const next = await import('.')
+    void next.pay({ payPlat: 1, paidItemId: `a bill ${method}`, beforePay })
+    expect((await import('@/navigation/dialogs')).dialogs).toHaveLength(times)
+  },
+)
 
 test('after paying in a mini-program, the user sees no error and is asked before paying again', async () => {
   beforePay.mockResolvedValue({ pay_id: '1' })

@@ -12,6 +12,8 @@ export interface Payment {
   /** False once the user has left the page that pays. */
   isHere: () => boolean
   endLoading: () => void
+  /** Called just before the order is made: until then, nothing can be paid. */
+  remember: () => void
   /** Called when the order is made: from now on, the platform must answer in time. */
   startTimeLimit: () => void
 }
@@ -20,7 +22,8 @@ export interface Payment {
 export const paysElsewhere = Symbol('paysElsewhere')
 
 /** Makes the order. For cash, this is the whole payment. */
-async function makeOrder({ request }: Payment) {
+async function makeOrder({ request, remember }: Payment) {
+  remember()
   try {
     return await request.beforePay(request.jsCode!, request.payPlat!, request)
   } catch (reason) {
