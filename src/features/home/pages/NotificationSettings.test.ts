@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { readStored, removeStored, store } from '@/platform/storage'
+import { readStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import NotificationSettings from './NotificationSettings.vue'
 
@@ -50,20 +50,31 @@ test.each([
   expect(Object.fromEntries(sent)).toMatchObject({ noticeOmProductTg: '0', isNotCallRoom: '1' })
 })
 
-test('the page asks the server for the do-not-disturb setting if the phone hasn’t stored it', async () => {
-  removeStored('loginAgreePrivacyPolicy')
-  server.mockImplementation(async () => Response.json({ code: 0, data: read }))
-  const { isOn } = await open()
-  expect(isOn()).toBe(false)
-})
+test.each([undefined, true])(
+  'the do-not-disturb switch shows the server’s setting if the phone has stored %s',
+  async (mayCall) => {
+    store('loginAgreePrivacyPolicy', mayCall)
+    server.mockImplementation(async (address) => {
+      const isHome = address.includes('getHomePageData')
+      return Response.json({ code: 0, data: isHome ? { platformConfig: { isNotCallRoom: 1 } } : read })
+    })
+    const { isOn } = await open()
+    expect(isOn()).toBe(true)
+  },
+)
 
 test('after a lost answer, the do-not-disturb switch shows the server’s setting', async () => {
+  let isNotCallRoom = 0
   server.mockImplementation(async (address) => {
-    if (address.includes('siteNotice')) throw new TypeError('Failed to fetch')
+    if (address.includes('siteNotice')) {
+      isNotCallRoom = 1
+      throw new TypeError('Failed to fetch')
+    }
     const isHome = address.includes('getHomePageData')
-    return Response.json({ code: 0, data: isHome ? { platformConfig: { isNotCallRoom: 1 } } : read })
+    return Response.json({ code: 0, data: isHome ? { platformConfig: { isNotCallRoom } } : read })
   })
   const { calls, isOn } = await open()
+  expect(isOn()).toBe(false)
   await calls.trigger('click')
   await vi.waitFor(() => expect(isOn()).toBe(true))
   expect(readStored('loginAgreePrivacyPolicy')).toBe(false)
