@@ -57,3 +57,13 @@ test('when the user returns to the form, the suggested visit again ends two hour
   closePages()
   await vi.waitFor(() => expect(app.text()).toContain('2026-12-26 13:50'))
 })
+
+test('a visitor gets a valid pass although the form has stayed in sight for hours', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 26, 10) })
+  const app = await openForm()
+  vi.setSystemTime(new Date(2026, 11, 26, 13))
+  const before = visitStore.visits.length
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect(visitStore.visits.length).toBe(before + 1))
+  expect(visitStore.visits[0]!.accEnddatetime).toBe('2026-12-26 15:00:00')
+})
