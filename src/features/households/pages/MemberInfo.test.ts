@@ -115,3 +115,17 @@ test('a resident who has moved out can’t delete a card from the lock', async (
   await wait(2200)
   expect(lockCalls).not.toContain('deleteCard')
 })
+
+test('a card that another member has received meanwhile isn’t deleted', async () => {
+  const app = await openAsPage(MemberInfo, { memberObj, devObj })
+  const deleteButton = () => app.find('[aria-label="删除 0011223344"]')
+  await vi.waitFor(() => expect(deleteButton().exists()).toBe(true))
+  const cardsOf = (id: string) => server.state.memberships.find((one) => one.id === id)!.cardNos
+  cardsOf('3010').push(...cardsOf('3009').splice(0))
+  await deleteButton().trigger('click')
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(deleteButton().exists()).toBe(false), 4000)
+  expect(lockCalls).not.toContain('deleteCard')
+  expect(cardsOf('3010')).toContain('0011223344')
+})
