@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
+import { registerPages } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { openAdapter } from '@/platform/bluetoothAdapter'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { appVisible } from '@/platform/visibility'
+import { wait } from '@/platform/wait'
 import { $editUserInfo, $getUserInfo, $removeUserInfo, type Door } from '@/records'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
@@ -136,6 +138,18 @@ test.each([
   server.mockResolvedValueOnce(Response.json({ code: 0, data: [door('1700000002'), door('1700000001')] }))
   expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))).toMatchObject({ devSn: '1700000001' })
 })
+
+test.each([[[]], [[door('1700000001')]]])(
+  'if the sign-in has expired, one tap reports that, not missing doors: %j',
+  async (before) => {
+    registerPages({ '/sub-package/pages/login/login': async () => ({ default: {} }) })
+    $editUserInfo({ accessToken: 'token', 'devList-201': before })
+    server.mockResolvedValueOnce(Response.json({ code: 1028, msg: '登录已过期' }))
+    vi.mocked(openAdapter).mockImplementationOnce(() => wait(500).then(() => undefined as never))
+    await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))
+    expect(feedback.toast?.title).toBe('登录已过期')
+  },
+)
 
 test('near-field mode opens a door within the set distance, and again only after the interval', async () => {
   const opened: string[] = []

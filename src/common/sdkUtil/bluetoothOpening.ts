@@ -8,7 +8,7 @@ import type { AdapterFailure } from '@/platform/bluetoothAdapter'
 import { bluetoothPlugin, errorCodes, type PluginAnswer, type ScannedDevice } from '@/platform/makerPlugins'
 import { playSound } from '@/platform/sound'
 import { appVisible } from '@/platform/visibility'
-import { $editUserInfo, $getAppInfo, $getUserInfo, currentCommunity, type Door } from '@/records'
+import { $editUserInfo, $getAppInfo, $getUserInfo, currentCommunity, markUser, type Door } from '@/records'
 import { load, noAnswer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 import { meaningOf } from './deviceOperation'
@@ -201,6 +201,7 @@ export async function oclickOneKeyOpen(
   showUi = true,
 ): Promise<Door | undefined> {
   const isHere = markPage()
+  const isSameUser = markUser()
   const communityId = currentCommunity()?.id
   if ($isEmpty(communityId) && showUi) return refuse($t('no_community_bind', '当前暂未绑定小区'))
   // The stored doors may be out of date: fetch the current ones while the phone scans.
@@ -208,8 +209,10 @@ export async function oclickOneKeyOpen(
   const busyText = showUi ? $t('open_door', '正在开门...') : undefined
   if (!keptDoors(communityId)?.length) await (busyText ? whileLoading(fetching, busyText) : fetching)
   const doors = keptDoors(communityId)
-  if (!doors || (!doors.length && showUi)) return noDoors()
+  if (!doors || (!doors.length && showUi)) return isSameUser() ? noDoors() : undefined
   if (!$getAppInfo().bluetoothAdapterStatus && (await bluetoothFailure(showUi, askForBluetooth))) return
+  // The sign-in has expired, and the user has just been told so.
+  if (!isSameUser()) return
   // By the end of the scan, the server may have given or taken away doors, or the user may be signed out.
   const listDoors = () => keptDoors(communityId) ?? []
   const sorted = await sortBySignal(listDoors, { nearField, scanTime, showUi, busyText })
