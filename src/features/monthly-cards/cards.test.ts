@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { stack, type OpenPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
-import { noAnswer, type Answer, type RequestOptions } from '@/request'
+import { noAnswer, notSignedIn, type Answer, type RequestOptions } from '@/request'
 import {
   cardSwitches,
   extendCard,
@@ -54,6 +54,13 @@ test.each([
   server.ask.mockResolvedValue(answer)
   await openCardExtension('parking', { id: '4101', communityId: '201' })
   expect(pageOpened()).toEqual([page])
+})
+
+test('neither a card nor a sent form opens a page once the sign-in has expired', async () => {
+  server.ask.mockResolvedValue({ code: notSignedIn })
+  await openCardExtension('parking', { id: '4101' })
+  await followRequest('parking', {}, { id: '4201' })
+  expect(opened).not.toHaveBeenCalled()
 })
 
 test('a card opens no page if the user leaves before the server answers', async () => {

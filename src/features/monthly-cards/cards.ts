@@ -7,7 +7,7 @@ import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, replacePage, type PagePath, type Query } from '@/navigation'
 import { $getHomeInfo, $getUserToken, homeDataOf, type FunctionConfig, type HomeRecord } from '@/records'
-import { request, isAnswerLost, load, type Answer } from '@/request'
+import { request, isAnswerLost, load, notSignedIn, type Answer } from '@/request'
 
 export type Kind = 'parking' | 'charging'
 
@@ -209,11 +209,11 @@ export function pageOfRecord(kind: Kind, record?: CardRecord) {
   return undefined
 }
 
-// Returns the answer, or undefined if the user has left the page in the meantime.
-async function whileHere<T>(pending: Promise<T>) {
+// Returns the answer, or undefined if the user has left the page or is no longer signed in.
+async function whileHere<T>(pending: Promise<Answer<T>>) {
   const isHere = markPage()
   const answer = await pending
-  return isHere() ? answer : undefined
+  return isHere() && answer.code !== notSignedIn ? answer : undefined
 }
 
 /** Opens the form to extend or top up a card or, if an earlier request isn't finished, the page of that one. */
