@@ -202,3 +202,18 @@ test('saving keeps a colleague’s changes to fields that the user hasn’t edit
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
   expect(findStation('202')).toMatchObject({ phone: '13911112222', remark: '东门进' })
 })
+
+test('saving a price keeps another one that a colleague has changed in the meantime', async () => {
+  const tariff = sites.carTariffs[1]!
+  Object.assign(tariff, { sharpElecFee: '1.2', peakElecFee: '1.1' })
+  const page = await openTab('汽车费率')
+  const fees = () =>
+    page.findAll<HTMLInputElement>('input[inputmode=decimal]').map(({ element }) => element.value)
+  await page.get('input[inputmode=decimal]').setValue('1.3')
+  tariff.peakElecFee = '0.7'
+  refreshCurrentPage()
+  await vi.waitFor(() => expect(fees()).toContain('0.7'))
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toMatch(/成功/))
+  expect(tariff).toMatchObject({ sharpElecFee: '1.3', peakElecFee: '0.7' })
+})
