@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -44,6 +45,14 @@ test('staff open the gate by hand while cars arrive, and the dialog shows the la
   await vi.waitFor(() =>
     expect(sent.mock.calls.some(([address]) => String(address).includes('openOrCloseDoor'))).toBe(true),
   )
+})
+
+test('a tap beside a half-written remark, to hide the keyboard, keeps it', async () => {
+  await (await openLane('开闸'))!.trigger('click')
+  const remark = () => document.querySelector<HTMLTextAreaElement>('dialog[open] textarea')
+  remark()!.closest('dialog')!.click()
+  await flushPromises()
+  expect(remark()).not.toBeNull()
 })
 
 test('staff can let the same car in again only after 30 seconds without a report from the lane', async () => {
