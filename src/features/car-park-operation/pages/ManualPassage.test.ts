@@ -1,9 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import PlateField from '@/components/car-number/PlateField.vue'
+import PhotoField from '@/components/PhotoField.vue'
 import { feedback } from '@/navigation/dialogs'
+import * as pictures from '@/platform/pictures'
 import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
+import { findCar } from '../../../../server/carPark'
 import ManualPassage from './ManualPassage.vue'
 
 afterEach(() => void vi.useRealTimers())
@@ -42,4 +45,19 @@ test('a double tap records the car’s entry only once', async () => {
   await page.get('form').trigger('submit')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
   expect(sent()).toBe(1)
+})
+
+test('a car’s photo isn’t recorded for the next car', async () => {
+  const readPicture = vi.spyOn(pictures, 'readPicture').mockResolvedValue(new Blob())
+  const { page } = await open()
+  await page.findAll('select').at(-1)!.setValue('3001')
+  page.getComponent(PhotoField).vm.$emit('update:modelValue', [{ imagePath: 'blob:photo', imageBase64: '' }])
+  for (const plate of ['粤C88888', '粤C99999']) {
+    page.getComponent(PlateField).vm.$emit('update:modelValue', plate)
+    await vi.waitFor(async () => {
+      await page.get('form').trigger('submit')
+      expect(findCar(plate)).toBeDefined()
+    })
+  }
+  expect(readPicture).toHaveBeenCalledOnce()
 })
