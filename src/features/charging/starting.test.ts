@@ -45,3 +45,10 @@ test('starting again at the same port sends no second request until the first is
   await start(3)
   expect(server.ask).toHaveBeenCalledTimes(3)
 })
+
+test('while the charger still starts one charge, the user can start another at the next socket', async () => {
+  server.ask.mockReturnValueOnce(new Promise(() => {}))
+  void start(5)
+  server.ask.mockResolvedValue(running(5))
+  expect(await openUnconfirmedOrder(() => true)).toBe(false)
+})

@@ -46,7 +46,8 @@ export const tooLittleMoney = 110001
 // Values of `mode`: charge until the battery is full, or for a number of hours.
 const modes = { full: 2, timed: 1 }
 
-// Ports, by user, where a charge may have started although no answer arrived. A second charge would cost extra.
+// Ports, by user, where a charge may have started although no answer arrived. A second charge would cost extra. Requests
+// under way don't belong here, as the user may start another charge at the next socket meanwhile.
 const unconfirmed = new Set<string>()
 const portKey = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) =>
   `${$getUserInfo()?.id}/${devSn}/${port}`
@@ -79,8 +80,6 @@ interface Start {
 
 async function start({ payInfo, devSn, hours, ...fields }: Start) {
   const key = portKey({ devSn, port: fields.port })
-  // Add it before the request: the user may go back and start at another port while this one is under way.
-  unconfirmed.add(key)
   const answer = await request<{ order: ChargeOrder; isShowAd?: number }>(
     '/chgInfo/app/startCharge',
     {
@@ -92,10 +91,11 @@ async function start({ payInfo, devSn, hours, ...fields }: Start) {
     { timeout: chargerTimeout, hasCallback: true },
   )
   // The charge has started, but the answer lacks its order. `openUnconfirmedOrder` finds it among the running ones.
-  if (answer.code === 0 && !answer.data?.order) return { ...answer, code: noAnswer }
+  const code = answer.code === 0 && !answer.data?.order ? noAnswer : answer.code
   // If the user has signed out in the meantime, the result is unknown too.
-  if (!isAnswerLost(answer.code) && answer.code !== notSignedIn) unconfirmed.delete(key)
-  return answer
+  if (isAnswerLost(code) || code === notSignedIn) unconfirmed.add(key)
+  else unconfirmed.delete(key)
+  return { ...answer, code }
 }
 
 // Requests that the charger hasn't answered yet, by user and port.
