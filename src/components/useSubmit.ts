@@ -19,6 +19,8 @@ export interface Submission<Args extends unknown[], Data> {
   onSuccess?: (data: Data, ...args: Args) => unknown
   /** Shown in a toast. A function gets the server's message. */
   successMessage?: string | ((msg: string) => string)
+  /** Names the entry if the server's message comes late: by then, the user may be looking at the next one. */
+  about?: (...args: Args) => string | null | undefined
   /**
    * Opens the next page. If the user is on another page, this waits until they return. If it returns false, because the
    * page couldn't be opened, the next submit only repeats this step and sends nothing.
@@ -51,6 +53,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
   send,
   onSuccess,
   successMessage,
+  about,
   next,
   nextIfHere,
   reload,
@@ -82,6 +85,12 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
     const isAccepted = code === 0
     // The request never left the phone. Keep the form, so that the user can send it later.
     if (!isAccepted && wasOffline && isOffline()) return
+    const tell = (text: string) => {
+      const name = isHere.value ? '' : about?.(...args)
+      $showToast(name ? `${name}\n${text}` : text)
+    }
+    // Replaces the message of `request`, which doesn't name the entry.
+    if (!isAccepted && about && msg && !isHere.value) tell(msg)
     // The server has refused.
     if (!isAccepted && !isAnswerLost(code)) return reloadIfHere()
     // The user has gone back meanwhile, to a page that shows the old data.
@@ -91,7 +100,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
     await onSuccess?.(data, ...args)
     if (!next) await reloadIfHere()
     const text = typeof successMessage === 'function' ? successMessage(msg) : successMessage
-    if (text) $showToast(text)
+    if (text) tell(text)
     if (isHere.value) await nextIfHere?.(data, ...args)
     if (!next) return
     if (text) await wait(readingTime)

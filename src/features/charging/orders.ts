@@ -2,6 +2,7 @@
 import { $getChargeStatusObj, $getOrderStatusObj } from '@/common/codeTables'
 import { durationText } from '@/common/format'
 import type { Tag } from '@/components/RecordCard.vue'
+import { $t } from '@/locale'
 import { request, load, type RequestOptions } from '@/request'
 
 export interface ChargeOrder {
@@ -47,6 +48,10 @@ export const paymentState = ({ status }: Pick<ChargeOrder, 'status'>): Tag => ({
   text: $getOrderStatusObj()[Number(status)],
   colour: Number(status) === 1 ? 'green' : Number(status) === 3 ? 'orange' : 'grey',
 })
+
+/** Names the socket in a message. */
+export const socketOf = ({ port, deviceName }: Pick<ChargeOrder, 'port' | 'deviceName'>) =>
+  `${$t('port', '端口')} ${port ?? ''} ${deviceName ?? ''}`
 
 /** The energy in kWh. Only orders from a charger have a meter reading. */
 export const energyOf = ({ useKwh, payScene }: ChargeOrder) =>

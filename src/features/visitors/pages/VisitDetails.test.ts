@@ -7,6 +7,7 @@ import { store } from '@/platform/storage'
 import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { visitStore } from '../../../../server/visits'
+import { approved, pending } from '../visits'
 import VisitDetails from './VisitDetails.vue'
 
 const path = '/sub-package1/pages/appointment-audit/appointment-audit'
@@ -71,14 +72,18 @@ test('approving a request that a message has opened over another one needs a con
   dialogs.at(-1)!.close()
 })
 
-test('a late approval names the visitor, as the user may be reading the next request', async () => {
+test.each([
+  ['approval', pending, '审核通过'],
+  ['refusal, after a colleague has decided,', approved, '该申请已审核'],
+])('a late %s names the visitor, as the user may be reading the next request', async (_, status, text) => {
   await open({ id: '5901' }, noRights)
+  visitStore.visits.find(({ id }) => id === '5901')!.reviewStatus = status
   const answer = server.hold('reviewById')
   await buttons().at(-1)!.trigger('click')
   await restartAt(path, { id: '5902' })
   answer()
-  await vi.waitFor(() => expect(feedback.toast?.title).toContain('审核通过'))
-  expect(feedback.toast?.title).toContain('周敏')
+  await vi.waitFor(() => expect(feedback.toast?.title).toContain(text))
+  await vi.waitFor(() => expect(feedback.toast?.title).toContain('周敏'))
 })
 
 test('approving a visit of ten years asks the user to confirm its length', async () => {
