@@ -8,7 +8,6 @@ export {
   reloadMissedData,
   recoverIfLost,
 } from './lostAnswers'
-export { sendEach } from './sendEach'
 export {
   $req,
   request,

@@ -1,10 +1,11 @@
 // What drivers see of a site's station: its texts, opening hours and pictures.
 import { loadAtSite, requestAtSite } from '@/common/chargingSite'
 import type { ChosenPicture } from '@/common/images'
+import { sendEach } from '@/common/sendEach'
 import { readPicture } from '@/platform/pictures'
 import { wait } from '@/platform/wait'
 import type { Community } from '@/records'
-import { noAnswer, sendEach, recoverIfLost } from '@/request'
+import { noAnswer, recoverIfLost } from '@/request'
 import type { OpenDays } from './hours'
 
 export interface Station {

@@ -1,5 +1,6 @@
 // Staff reports on alarms: a text and a photo, optionally with a video and a location.
-import { request, noAnswer, sendEach, type Answer } from '@/request'
+import { sendEach } from '@/common/sendEach'
+import { request, noAnswer, type Answer } from '@/request'
 import { reported } from './cameraAlarms'
 
 export interface AlarmReport {

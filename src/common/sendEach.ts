@@ -1,6 +1,6 @@
 import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
-import type { Answer } from './service'
+import type { Answer } from '@/request'
 
 /**
  * Sends photos or other files one by one, for operations that take one file per request, with a `pause` between them in
