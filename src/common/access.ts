@@ -2,11 +2,11 @@
 import { $t } from '@/locale'
 import { openAddress, openPage, showModal } from '@/navigation'
 import { readStored, seeStored, store } from '@/platform/storage'
-import { $getUserInfo, currentCommunity, type HomeRecord } from '@/records'
+import { $getUserInfo, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { pattern } from './format'
 
-const seeHome = () => seeStored<HomeRecord>('homeInfo')
+const seeHome = () => seeStored('homeInfo')
 
 /** Whether the community's industry type is in a list such as "1,4". */
 function isIndustry(types: string) {

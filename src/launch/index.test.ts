@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import * as navigation from '@/navigation'
 import { routes } from '@/navigation/routes'
-import { keepStored, readStored, store } from '@/platform/storage'
+import { readStored, removeStored, store, storedKeys } from '@/platform/storage'
 import { appVisible } from '@/platform/visibility'
 import { $getUserToken } from '@/records'
 import { openFirstPage } from '.'
@@ -55,7 +55,7 @@ test('the app doesn’t follow a link that could fill the phone’s storage', as
 
 test('a tab follows a sign-out in another tab, but keeps its own community', async () => {
   await openFirstPage()
-  const currentCommunity = { id: '201' }
+  const currentCommunity = { id: '201', name: '枫林小区' }
   store('userInfo', { id: '1001', accessToken: 'token', currentCommunity })
   store('homeInfo', { currentCommunity })
   const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
@@ -98,7 +98,7 @@ test.each([
   'a page from the browser’s cache is emptied and reloaded only if records have changed: %s',
   (_, since, times) => {
     localStorage.clear()
-    keepStored()
+    removeStored(...storedKeys())
     store('userInfo', { accessToken: 'token' })
     document.body.textContent = 'of the user before'
     const reload = vi.spyOn(location, 'reload').mockReturnValue()
@@ -112,10 +112,10 @@ test.each([
 
 test('a page restored from the browser’s cache stays if another tab only switched the community', async () => {
   localStorage.clear()
-  keepStored()
+  removeStored(...storedKeys())
   await openFirstPage()
   store('userInfo', { id: '1001', accessToken: 'token' })
-  store('homeInfo', { currentCommunity: { id: '201' } })
+  store('homeInfo', { currentCommunity: { id: '201', name: '枫林小区' } })
   const key = 'hestrel.homeInfo'
   localStorage.setItem(key, '{"currentCommunity":{"id":"202"}}')
   const newValue = localStorage.getItem(key)

@@ -10,10 +10,10 @@ import {
   type OpenMode,
 } from '@/navigation'
 import { forgetLaunchAddress, isFreshStart, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
-import { setTabSyncRule, openStore, readStored, removeStored, store } from '@/platform/storage'
+import { setTabSyncRule, openStore, readStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
-import { $getUserToken, rebuildAppInfo, type UserRecord } from '@/records'
+import { $getUserToken, endsAt, rebuildAppInfo, endRecords, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
 import { setLanguageFromPhone } from './language'
 import { firstPages, otherPages } from './pages'
@@ -37,7 +37,7 @@ async function followLink(link: string, mode?: OpenMode) {
   if (link.length > 20_000) return false
   // Another app may pass data along, such as the code of a charger or a shared space. The page reads it from the link;
   // it is stored only for users who must sign in first, since it would otherwise decide what a later tap opens.
-  const extraData = readRecord<unknown>(readAddress(link).query.extraData)
+  const extraData = readRecord<Record<string, unknown>>(readAddress(link).query.extraData)
   store('extraData', !$getUserToken() && extraData && typeof extraData === 'object' ? extraData : undefined)
   const opened = await openAddressAndDropTaps(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
@@ -58,9 +58,6 @@ function checkAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
-/** Records that each browser tab keeps for itself: the barrier or door scanned there, and the user's staff rights. */
-const tabRecords = ['urlData', 'parkDevice', 'parkInfo', 'getCarOut', 'pxyDevInfo', 'home-wyDept']
-
 let refusedRecord: string
 /**
  * Decides what this browser tab stores when another one changes a record. Each tab keeps its own community and
@@ -68,21 +65,16 @@ let refusedRecord: string
  * such record, it stores null, so that a sign-out still removes it.
  */
 function syncFromTab(key: string, text: string | null) {
-  if (text && tabRecords.includes(key)) return JSON.stringify(readStored(key)) ?? 'null'
-  const own = $getUserToken() && readStored<UserRecord>(key)
+  if (text && endsAt('tab', key)) return JSON.stringify(readStored(key)) ?? 'null'
+  const own = key === 'userInfo' && $getUserToken() && readStored('userInfo')
   if (!own) return text
   if (!text) {
     // The open pages show the former user's data, and someone else may sign in next. If the main page can't be loaded,
     // open the sign-in page.
-    if (key === 'userInfo')
-      void restartAt('/pages/main/main').then(
-        (opened) => opened || restartAt('/sub-package/pages/login/login'),
-      )
+    void restartAt('/pages/main/main').then((opened) => opened || restartAt('/sub-package/pages/login/login'))
     return text
   }
-  if (['communityId', 'homeInfo'].includes(key)) return JSON.stringify(own)
   const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
-  if (key !== 'userInfo') return text
   const user = JSON.parse(text) as UserRecord
   // Another user can only sign in after a sign-out. Without one, a tab that was asleep has stored its old record: keep
   // the current user's.
@@ -114,12 +106,10 @@ export async function openFirstPage() {
   setTabSyncRule(syncFromTab)
   watch(appVisible, checkAfterReturn)
   onSignInExpired(closeUsersPages)
-  // Visitors' forms store these while another page is open. After a restart, they may belong to someone else.
-  removeStored('visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex')
+  endRecords('load')
   const link = launchAddress()
   const startsApp = isFreshStart() && !link ? 1 : undefined
-  // It came with an earlier link, after which nobody has signed in.
-  if (startsApp) removeStored('extraData')
+  if (startsApp) endRecords('start')
   if (link && (await followLink(link, 'reLaunch'))) return
   if ($getUserToken()) await restartAt('/pages/main/main', { startsApp })
   else await restartAt('/sub-package/pages/login/login')

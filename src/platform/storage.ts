@@ -3,6 +3,10 @@
 import { $showErrorLog } from './log'
 import { inShell } from './shell'
 
+/** The types of the records that several files use, by key: `src/records/lifetime.ts` adds them. */
+// oxlint-disable-next-line typescript/no-empty-object-type
+export interface StoredRecords {}
+
 interface Backend {
   write(key: string, text: string): void
   remove(key: string): void
@@ -82,23 +86,30 @@ function openBrowserStore(): Backend {
 }
 
 /** A copy of the record under the key, or undefined. */
-export function readStored<T>(key: string): T | undefined {
+export function readStored<Key extends keyof StoredRecords>(key: Key): StoredRecords[Key] | undefined
+export function readStored<T>(key: string): T | undefined
+export function readStored(key: string): unknown {
   const text = texts.get(key)
-  return text === undefined ? undefined : (JSON.parse(text) as T)
+  return text === undefined ? undefined : JSON.parse(text)
 }
 
 const parsed = new Map<string, { text: string; value: unknown }>()
 
 /** The record itself, which callers must not change. It is parsed only once, since every row of a list may read it. */
-export function seeStored<T>(key: string): Readonly<T> | undefined {
+export function seeStored<Key extends keyof StoredRecords>(
+  key: Key,
+): Readonly<StoredRecords[Key]> | undefined {
   const text = texts.get(key)
   if (text === undefined) return undefined
   if (parsed.get(key)?.text !== text) parsed.set(key, { text, value: JSON.parse(text) })
-  return parsed.get(key)!.value as T
+  return parsed.get(key)!.value as StoredRecords[Key]
 }
 
 /** If the phone has no room for the record, it lasts until the app is closed. */
-export function store(key: string, value: unknown) {
+export function store<Key extends string>(
+  key: Key,
+  value: Key extends keyof StoredRecords ? StoredRecords[Key] | undefined : unknown,
+) {
   const text = JSON.stringify(value)
   if (text === undefined) return removeStored(key)
   texts.set(key, text)
@@ -113,6 +124,4 @@ export function removeStored(...keys: string[]) {
   for (const key of keys) if (texts.delete(key)) backend.remove(key)
 }
 
-/** Removes all other records. */
-export const keepStored = (...keys: string[]) =>
-  removeStored(...[...texts.keys()].filter((key) => !keys.includes(key)))
+export const storedKeys = () => [...texts.keys()]

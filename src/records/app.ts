@@ -33,7 +33,7 @@ export interface AppRecord {
 
 export function $getAppInfo(): Partial<AppRecord> {
   try {
-    return readStored<AppRecord>('appInfo') ?? {}
+    return readStored('appInfo') ?? {}
   } catch (error) {
     $showErrorLog('获取app信息失败', String(error))
     return {}

@@ -1,4 +1,5 @@
-import { readStored, store } from '@/platform/storage'
+import { readStored, store, storedKeys } from '@/platform/storage'
+import { endsAt } from './lifetime'
 import { $editUserInfo, seeUser } from './user'
 
 /** A community in the user's list. */
@@ -65,7 +66,7 @@ export interface HomeRecord {
   [field: string]: unknown
 }
 
-export const $getHomeInfo = () => readStored<HomeRecord>('homeInfo')
+export const $getHomeInfo = () => readStored('homeInfo')
 
 export function currentCommunity(): Community | undefined {
   const community = seeUser()?.currentCommunity
@@ -81,8 +82,10 @@ export function enterCommunity(community?: Community) {
   $editUserInfo({ currentCommunity: community, industryType: community?.industryType ?? 1 })
   if (isSame) return
   $editUserInfo('ifDevManage', undefined)
-  store('homeInfo', { platformConfig: $getHomeInfo()?.platformConfig })
-  store('home-wyDept', null)
+  const platformConfig = $getHomeInfo()?.platformConfig
+  // Removed records would also be missing in the browser's other tabs.
+  for (const key of storedKeys()) if (endsAt('community', key)) store(key, null)
+  store('homeInfo', { platformConfig })
 }
 
 /** The stored home data, if it is this community's. There is none while the user's new community loads. */

@@ -98,7 +98,7 @@ export interface UserRecord {
   [announcement: `annouceId-${string}`]: unknown
 }
 
-function readUser<User>(read: (key: string) => User | undefined) {
+function readUser<User>(read: (key: 'userInfo') => User) {
   try {
     return read('userInfo')
   } catch (error) {
@@ -108,10 +108,10 @@ function readUser<User>(read: (key: string) => User | undefined) {
 }
 
 /** A copy of the current user's record, or undefined. */
-export const $getUserInfo = () => readUser(readStored<UserRecord>)
+export const $getUserInfo = () => readUser((key) => readStored(key))
 
 /** Like `$getUserInfo`, but read-only and without copying: the record may hold the doors of several communities. */
-export const seeUser = () => readUser(seeStored<UserRecord>)
+export const seeUser = () => readUser((key) => seeStored(key))
 
 /** Changes one field, or all fields of the given record. */
 export function $editUserInfo(fields: UserRecord): void
@@ -126,7 +126,7 @@ export function $removeUserInfo(field?: keyof UserRecord) {
   else removeStored('userInfo')
 }
 
-export const $getUserToken = () => seeUser()?.accessToken || readStored<string>('accessToken') || ''
+export const $getUserToken = () => seeUser()?.accessToken || readStored('accessToken') || ''
 
 /** Returns a function that tells, after an `await`, whether the same user is still signed in. */
 export function markUser() {

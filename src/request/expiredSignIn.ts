@@ -1,6 +1,6 @@
 // When the server reports that the sign-in has expired, the app forgets the user and restarts at the sign-in page.
 import { $showToast, restartAt, stack, type OpenPage } from '@/navigation'
-import { $getUserToken, forgetExpiredSignIn } from '@/records'
+import { $getUserToken, endRecords } from '@/records'
 
 const signInPage = '/sub-package/pages/login/login'
 
@@ -32,7 +32,7 @@ interface Expiry {
 export function endSignIn({ page, message, restart, values }: Expiry) {
   const isFirst = $getUserToken() !== ''
   if (isFirst) {
-    forgetExpiredSignIn()
+    endRecords('expiry')
     listeners.forEach((listener) => listener())
   }
   if (!restart) return

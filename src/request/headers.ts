@@ -1,5 +1,5 @@
 import { readStored } from '@/platform/storage'
-import { timeZone, type PhoneIds } from '@/platform/system'
+import { timeZone } from '@/platform/system'
 import { webAddress } from '@/platform/webFrame'
 import { $getAppInfo, currentCommunity } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
@@ -9,7 +9,7 @@ export function terminalHeaders(): Record<string, string> {
   const { language, systemInfo, terminalDeviceImei, terminalDeviceImsi } = $getAppInfo()
   const values = {
     language: language?.replace('-', '_') ?? 'en_US',
-    deviceImei: readStored<PhoneIds>('deviceInfo')?.uuid,
+    deviceImei: readStored('deviceInfo')?.uuid,
     communityId: currentCommunity()?.id,
     deviceMac: '00:e0:81:e5:d0:b9',
     terminalDeviceImei,

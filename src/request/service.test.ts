@@ -24,7 +24,10 @@ const toast = () => feedback.toast?.title
 
 beforeEach(() => {
   vi.stubGlobal('fetch', fetched)
-  store('userInfo', { accessToken: 'token-a', currentCommunity: { id: '201', companyId: '301' } })
+  store('userInfo', {
+    accessToken: 'token-a',
+    currentCommunity: { id: '201', name: '枫林小区', companyId: '301' },
+  })
   $editAppInfo('language', 'zh-CN')
   $editAppInfo('networkType', 'wifi')
   navigation.hideToast()

@@ -4,7 +4,7 @@ import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt } from '@/navigation'
 import { readStored, removeStored, store } from '@/platform/storage'
-import { $getUserToken, forgetPreviousUser, type UserRecord } from '@/records'
+import { $getUserToken, endRecords, type UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 /** Signs in to door calls, messages and door devices. `account` is the user's phone number or e-mail address. */
@@ -23,9 +23,8 @@ export async function enter(user: UserRecord) {
   const userId = String(user.id ?? user.phone)
   // The previous user may still be signed in, because some pages open the sign-in page without signing out.
   if ($getUserToken()) void $sdkUtil.exitVPhoneServer()
-  if (readStored('lastUserId') !== userId) forgetPreviousUser()
-  // The user may have changed these on another phone.
-  removeStored('personalCodeData', 'verifyStatus', 'loginAgreePrivacyPolicy')
+  if (readStored('lastUserId') !== userId) endRecords('newUser')
+  endRecords('signIn')
   store('lastUserId', userId)
   store('ifLogin', true)
   store('userInfo', user)

@@ -1,5 +1,4 @@
 import { readStored } from '@/platform/storage'
-import type { PhoneIds } from '@/platform/system'
 import { $getAppInfo, type UserRecord } from '@/records'
 import { request } from '@/request'
 import { LoginAPI } from '@/request/signIn'
@@ -18,7 +17,7 @@ export interface Credentials {
 // Data about the phone that every sign-in sends.
 function phoneFields() {
   const { systemInfo, clientId } = $getAppInfo()
-  const deviceId = readStored<PhoneIds>('deviceInfo')?.uuid
+  const deviceId = readStored('deviceInfo')?.uuid
   return { ...systemInfo, deviceId, clientId, jsCode: '' }
 }
 

@@ -2,13 +2,13 @@ import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
-import { $editUserInfo, $getAppInfo, $getUserToken, forgetUser } from '@/records'
+import { $editUserInfo, $getAppInfo, $getUserToken, endRecords } from '@/records'
 import { request, noAnswer, notSignedIn } from '@/request'
 
 /** Ends the session on this phone. The sign-in page then suggests `account`, if given. */
 export async function leave(account?: string) {
   $closeNearFieldDoorOpen()
-  forgetUser()
+  endRecords('signOut')
   if (account) $editUserInfo('phone', account)
   void $sdkUtil.exitVPhoneServer()
   await restartAt('/sub-package/pages/login/login')
@@ -31,7 +31,7 @@ export async function signOut() {
   if (code === 0) $showToast(msg)
   // The app is already on the sign-in page. Keep the data if someone has signed in there in the meantime.
   if (code === notSignedIn) {
-    if (!$getUserToken()) forgetUser()
+    if (!$getUserToken()) endRecords('signOut')
   } else if (code !== noAnswer) await leave()
   return answer
 }

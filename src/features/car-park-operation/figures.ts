@@ -34,8 +34,7 @@ export const fetchYesterdaysIncome = () =>
   load<Income | undefined>('/parkCardOrder/app/getYesterdayParkOrderStats', { communityId: here() })
 
 /** Whether the user's department runs the car park. */
-export const canDepartmentManageCarPark = () =>
-  Number(readStored<{ permAppParkManage?: unknown } | null>('home-wyDept')?.permAppParkManage) === 1
+export const canDepartmentManageCarPark = () => Number(readStored('home-wyDept')?.permAppParkManage) === 1
 
 /** The chart's data: one channel, by its index in `series`, or the sum of all. */
 export function seriesOrTotal({ categories, series }: Bill, channel?: number) {

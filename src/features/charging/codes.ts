@@ -46,7 +46,7 @@ interface LaunchQuery {
 
 // The serial that another app has passed on before the user signed in. It is deleted here, so that it is used once.
 function takeStoredSerial() {
-  const { devSn, ...others } = readStored<Record<string, unknown>>('extraData') ?? {}
+  const { devSn, ...others } = readStored('extraData') ?? {}
   if (devSn) store('extraData', others)
   return readSerial(String(devSn ?? ''))
 }

@@ -33,7 +33,7 @@ export async function loadRecords(communityId?: string | number) {
   const isLatest = () => own === round && token === $getUserToken()
   if (communityId) store('communityId', communityId)
   // This id may come from a link. The current community is always one from the user's own list.
-  const wantedId = String(readStored<string>('communityId') ?? currentCommunity()?.id ?? '')
+  const wantedId = String(readStored('communityId') ?? currentCommunity()?.id ?? '')
   loading.value = { community: currentCommunity() }
   await Promise.all([refreshUserInfo(), loadCommunity(wantedId, isLatest)])
   if (own === round) loading.value = undefined

@@ -38,7 +38,7 @@ beforeEach(async () => {
   store('getCarOut', feeOf('20.00'))
   // The car is in neither of these communities: one is from an old scan, the other is the current one.
   store('urlData', { communityId: '999', scene: '2' })
-  store('userInfo', { accessToken: 'own', currentCommunity: { id: '202' } })
+  store('userInfo', { accessToken: 'own', currentCommunity: { id: '202', name: '花园' } })
   app = await openAsPage(
     defineComponent(() => {
       stay = useExitFee({ onGone })

@@ -16,7 +16,7 @@ type Tile = [text: string, icon: AppIconName, address: string, isShown: boolean]
 
 /** The tiles that the user may see now. Permissions and settings can change while the app runs. */
 export function tiles(): MenuEntry[] {
-  const department = readStored<{ permAppPayLivingManage?: unknown }>('home-wyDept')
+  const department = readStored('home-wyDept')
   const managesPayments = isOne(department?.permAppPayLivingManage) && $getLanguageLowerCase().includes('cn')
   const seesBills =
     $isPermission('pay:wyLivingPaymentRecord') || $isPermission('pay:wyLivingPaymentOrder:list')

@@ -27,7 +27,7 @@ beforeEach(() => {
 })
 
 async function open(query: object, visReviewUserTypeDto?: object) {
-  store('homeInfo', { currentCommunity: { id: '201' }, visReviewUserTypeDto })
+  store('homeInfo', { currentCommunity: { id: '201', name: '枫林小区' }, visReviewUserTypeDto })
   app?.unmount()
   app = mount(PageStack, { attachTo: document.body })
   await restartAt(path, { ...query })
