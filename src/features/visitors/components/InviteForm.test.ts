@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import type { ChosenPicture } from '@/common/images'
+import PhotoField from '@/components/PhotoField.vue'
 import { closePages, openPage, registerPages, currentPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
@@ -36,6 +37,20 @@ test('an invitation includes a photo that is still loading when the user sends i
   finishPhoto({ imagePath: 'blob:photo', imageBase64: 'data:image/png;base64,AAAA' })
   await vi.waitFor(() => expect(visitStore.visits.length).toBe(before + 1))
   expect(visitStore.visits[0]!.faceImage).not.toBe('')
+})
+
+test('a visitor’s photo doesn’t open doors for the next visitor’s invitation', async () => {
+  const app = await openForm()
+  app
+    .getComponent(PhotoField)
+    .vm.$emit('update:modelValue', [{ imagePath: 'blob:photo', imageBase64: 'AAAA' }])
+  const before = visitStore.visits.length
+  for (const sent of [1, 2])
+    await vi.waitFor(async () => {
+      await app.get('form').trigger('submit')
+      expect(visitStore.visits.length).toBeGreaterThanOrEqual(before + sent)
+    })
+  expect(visitStore.visits[0]!.faceImage).toBe('')
 })
 
 test('the visitor’s pass opens when the user returns to a form that was sent meanwhile', async () => {
