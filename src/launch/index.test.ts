@@ -80,6 +80,15 @@ test('a tab follows a sign-out in another tab, but keeps its own community', asy
   expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
 })
 
+test('a tab keeps its charging site if the operator has no community of their own', async () => {
+  await openFirstPage()
+  store('userInfo', { id: '1001', accessToken: 'token', chargingSite: { id: '201', name: '枫林小区' } })
+  const other = { id: '1001', accessToken: 'token', chargingSite: { id: '202', name: '办公园区' } }
+  const newValue = JSON.stringify(other)
+  window.dispatchEvent(new StorageEvent('storage', { key: 'hestrel.userInfo', newValue }))
+  expect(readStored('userInfo')?.chargingSite?.id).toBe('201')
+})
+
 test.each([
   ['reloads if the user has cleared it', '', 1],
   ['stays as it is if a page has cleared it', 'https://hestrel.example/visitor', 0],

@@ -84,7 +84,7 @@ function syncFromTab(key: string, text: string | null) {
     refusedRecord = text
     return JSON.stringify(own)
   }
-  if (!currentCommunity) return text
+  if (!currentCommunity && !chargingSite) return text
   return JSON.stringify({
     ...user,
     currentCommunity,
