@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { $t } from '@/locale'
-import { $showToast, refreshCurrentPage, showModal, useIsHere, type Modal } from '@/navigation'
+import { $showToast, refreshCurrentPage, showModal, useIsHere, whileLoading, type Modal } from '@/navigation'
 import { wait } from '@/platform/wait'
 import { isAnswerLost, isOffline, type Answer } from '@/request'
 import { useBusy } from './useBusy'
@@ -13,6 +13,12 @@ export interface Submission<Args extends unknown[], Data> {
   validate?: (...args: Args) => Check[]
   /** A question that the user must confirm first, as text or with its own title and buttons. */
   confirm?: string | Modal | ((...args: Args) => string | Modal)
+  /**
+   * For what can't be undone on a page that may have been in sight for hours: asks the server for the entry while the
+   * user answers `confirm`, so that nobody waits. If it returns a message, because the entry has changed, the user sees
+   * that and the reloaded page, and nothing is sent.
+   */
+  recheck?: (...args: Args) => Promise<string | undefined>
   /** Sends the request. `undefined` means that the user has cancelled. */
   send: (...args: Args) => Promise<Answer<Data> | undefined>
   /** Runs once the server has accepted, even if the user has left: updates the app's data or opens a result page. */
@@ -50,6 +56,7 @@ const isConfirmed = (question: string | Modal) =>
 export function useSubmit<Args extends unknown[] = [], Data = unknown>({
   validate,
   confirm,
+  recheck,
   send,
   onSuccess,
   successMessage,
@@ -76,7 +83,13 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
     const failed = validate?.(...args).find(([isValid]) => !isValid)
     if (failed) return $showToast(failed[1])
     const question = typeof confirm === 'function' ? confirm(...args) : confirm
+    const checking = recheck?.(...args)
     if (question && !(await isConfirmed(question))) return
+    const change = checking && (await whileLoading(checking))
+    if (change) {
+      $showToast(change)
+      return reloadIfHere()
+    }
 
     const wasOffline = isOffline()
     const answer = await send(...args)
