@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { registerPages, currentPage } from '@/navigation'
+import { dialogs, feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -25,4 +26,20 @@ test('the editor opens with a car’s current plate after a colleague has change
     expect(currentPage()!.path).toBe(editor)
   })
   expect(JSON.stringify(currentPage()!.query)).toContain('粤B99999')
+})
+
+test('staff who find a plate and delete it keep the one with which a colleague has replaced it', async () => {
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  store('homeInfo', { permList: ['park:parkRoster:remove'] })
+  const entry = plateRosters.entries[0]!
+  const page = await openAsPage(PlateRosters)
+  await page.get('input').setValue(entry.carNo)
+  const remove = () => page.findAll('button').filter((one) => one.text() === '删除')
+  await vi.waitFor(() => expect(remove()).toHaveLength(1))
+  entry.carNo = '粤C77777'
+  await remove()[0]!.trigger('click')
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(feedback.toast).toBeTruthy())
+  expect(plateRosters.entries).toContain(entry)
 })
