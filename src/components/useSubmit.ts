@@ -1,6 +1,14 @@
 import { watch } from 'vue'
 import { $t } from '@/locale'
-import { $showToast, refreshCurrentPage, showModal, useIsHere, whileLoading, type Modal } from '@/navigation'
+import {
+  $showToast,
+  refreshCurrentPage,
+  showModal,
+  useIsHere,
+  useIsShown,
+  whileLoading,
+  type Modal,
+} from '@/navigation'
 import { wait } from '@/platform/wait'
 import { isAnswerLost, isOffline, type Answer } from '@/request'
 import { useBusy } from './useBusy'
@@ -25,7 +33,7 @@ export interface Submission<Args extends unknown[], Data> {
   onSuccess?: (data: Data, ...args: Args) => unknown
   /** Shown in a toast. A function gets the server's message. */
   successMessage?: string | ((msg: string) => string)
-  /** Names the entry if the server's message comes late: by then, the user may be looking at the next one. */
+  /** Names the entry if the server's message comes late: by then, the user may be looking at the next one or at a call. */
   about?: (...args: Args) => string | null | undefined
   /**
    * Opens the next page. If the user is on another page, this waits until they return. If it returns false, because the
@@ -67,6 +75,7 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
   onNoAnswer = reload ?? refreshCurrentPage,
 }: Submission<Args, Data>) {
   const isHere = useIsHere()
+  const isShown = useIsShown()
   /** The last step, if its page couldn't be opened. */
   let missedStep: (() => unknown) | undefined
 
@@ -98,12 +107,13 @@ export function useSubmit<Args extends unknown[] = [], Data = unknown>({
     const isAccepted = code === 0
     // The request never left the phone. Keep the form, so that the user can send it later.
     if (!isAccepted && wasOffline && isOffline()) return
+    const isSeen = () => isHere.value && isShown.value
     const tell = (text: string) => {
-      const name = isHere.value ? '' : about?.(...args)
+      const name = isSeen() ? '' : about?.(...args)
       $showToast(name ? `${name}\n${text}` : text)
     }
     // Replaces the message of `request`, which doesn't name the entry.
-    if (!isAccepted && about && msg && !isHere.value) tell(msg)
+    if (!isAccepted && about && msg && !isSeen()) tell(msg)
     // The server has refused.
     if (!isAccepted && !isAnswerLost(code)) return reloadIfHere()
     // The user has gone back meanwhile, to a page that shows the old data.
