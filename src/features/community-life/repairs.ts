@@ -35,6 +35,8 @@ export const repairTypes = () =>
     $t('use_status_4', '其他'),
   ].map((value, code) => ({ key: String(code), value }))
 
+export const titleOf = ({ orderId }: Repair) => `${$t('order_id', '报修单号')} ${orderId ?? ''}`
+
 export const typeOf = ({ repairType }: Repair) =>
   repairTypes().find(({ key }) => key === String(repairType))?.value
 
