@@ -57,11 +57,16 @@ export const fetchReservations = (side: Side, filter: { keywordSearch: string; s
 export const fetchReservation = (side: Side, id: string) =>
   load<Reservation | undefined>('/chgApptRecord/app/getById', { id }, optionsFor(side))
 
+/** Names a reservation in questions and late messages. */
+export const nameOf = ({ deviceName, devSn, startTime }: Omit<Reservation, 'id'>) =>
+  textLines(deviceName || devSn, startTime)
+
 /** Asks the user for the reason, and cancels the reservation. */
-export function cancelReservation(side: Side, { id, deviceName, devSn, startTime }: Reservation) {
+export function cancelReservation(side: Side, reservation: Reservation) {
+  const { id } = reservation
   const reasonMissing = $t('input_cancel_reason', '请输入取消原因')
   return showPrompt({
-    title: textLines($t('cancel_booking', '取消预约'), deviceName || devSn, startTime),
+    title: textLines($t('cancel_booking', '取消预约'), nameOf(reservation)),
     placeholder: reasonMissing,
     // In most languages, "Confirm" beside "Cancel" would leave open which of the two cancels the reservation.
     confirmText: $t('reservation.cancel-booking', '确认'),

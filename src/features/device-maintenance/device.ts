@@ -1,5 +1,6 @@
 // A door device, as the server lists it for those who install and maintain it. The record contains the device's keys:
 // pass it to other pages with `openPage(path, { devObj })`, but never log it or put it into an address.
+import { textLines } from '@/common/format'
 import { usePoll } from '@/components'
 import { onShow, readRecord, useClosePage, useQuery, whileLoading } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
@@ -67,6 +68,9 @@ export interface DeviceRecord extends Device {
   /** Joined with ",". */
   roomIds?: string
 }
+
+/** Names the device in questions and late messages. The serial tells devices of one name apart. */
+export const nameOf = ({ devName, devSn }: DeviceRecord) => textLines(devName, devSn)
 
 /** The device with which the page was opened. If the user may no longer maintain it, the page closes. */
 export function useDevice() {

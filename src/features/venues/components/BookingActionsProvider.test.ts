@@ -1,6 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import * as navigation from '@/navigation'
+import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -9,17 +10,11 @@ import BookingActionsProvider, { type Action } from './BookingActionsProvider.vu
 
 const cashPath = '/omSiteApptRecord/app/payOmSiteByRecordId'
 
-test.each([
-  ['the dialog closes if the payment was saved', { arrives: true, isRead: true }, 1, false],
-  ['staff can send the payment again if it never arrived', { arrives: false, isRead: true }, 2, true],
-  ['no payment is sent while the booking fails to load', { arrives: true, isRead: false }, 1, true],
-])('after a lost answer to a cash payment, %s', async (_, { arrives, isRead }, times, staysOpen) => {
+async function openCashForm() {
   const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { permList: ['om:omSiteApptRecord:payOmSiteByRecordId'] })
   const { data: booking } = await fetchBooking({ id: 901 })
   expect(booking.status).toBe(unpaid)
-
-  server.lose(isRead ? cashPath : '', arrives)
 
   let actions: Action[] = []
   const slots = {
@@ -33,12 +28,33 @@ test.each([
   const form = () => page.find('.form-dialog')
   await vi.waitFor(() => expect(form().exists()).toBe(true))
   await form().find('input').setValue('260')
+  return { server, booking, page, form }
+}
+
+test.each([
+  ['the dialog closes if the payment was saved', { arrives: true, isRead: true }, 1, false],
+  ['staff can send the payment again if it never arrived', { arrives: false, isRead: true }, 2, true],
+  ['no payment is sent while the booking fails to load', { arrives: true, isRead: false }, 1, true],
+])('after a lost answer to a cash payment, %s', async (_, { arrives, isRead }, times, staysOpen) => {
+  const { server, page, form } = await openCashForm()
+  server.lose(isRead ? cashPath : '', arrives)
   for (let taps = 0; taps < 2 && form().exists(); taps++) {
     await form().trigger('submit')
     await vi.waitFor(() => expect(page.find('.form-dialog .van-button--loading').exists()).toBe(false))
   }
   const sent = server.asked.filter((path) => path === cashPath)
   expect([sent.length, form().exists()]).toEqual([times, staysOpen])
+})
+
+test('a late message names the paid booking, as staff may be looking at the next one', async () => {
+  const { server, booking, form } = await openCashForm()
+  const answer = server.hold(cashPath)
+  await form().trigger('submit')
+  navigation.closePages()
+  answer()
+  await vi.waitFor(() =>
+    expect(feedback.toast?.title).toContain(`${booking.siteName}\n${booking.startTime}\n`),
+  )
 })
 
 async function openBooking(changed = vi.fn()) {
