@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
-import { registerPages } from '@/navigation'
+import { closePages, registerPages } from '@/navigation'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { pages } from '../routes'
@@ -28,5 +28,8 @@ test('the next owner doesn’t get the rooms of the one before', async () => {
   await vi.waitFor(() => expect(app.text()).toContain('李想'))
   await app.find('form').trigger('submit')
   await vi.waitFor(() => expect(app.text()).toContain('完成安装'), 5000)
+  closePages()
+  // The form for the owner must be gone, as it would send the same rooms again.
+  await vi.waitFor(() => expect(app.find('input[type=tel]').exists()).toBe(false))
   expect(ticked()).toBe(0)
 })
