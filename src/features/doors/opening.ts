@@ -57,8 +57,10 @@ export async function openDoorThroughServer(door: Door) {
  * After a failed remote opening, asks whether to try Bluetooth. Only shows the failure if the user has left the page, or
  * in a browser, which has no Bluetooth.
  */
-export async function offerBluetooth(failure: string, isHere: () => boolean) {
-  if (!isHere() || !hasMakerPlugins) return void $showToast(failure.replace(/[\s,，]+$/, ''))
+export async function offerBluetooth({ doorName }: Door, failure: string, isHere: () => boolean) {
+  // Name the door: another one may have opened by then.
+  if (!isHere() || !hasMakerPlugins)
+    return void $showToast(`${doorName} - ${failure.replace(/[\s,，]+$/, '')}`)
   return showModal({
     title: $t('bluetooth_tips', '蓝牙开门提示'),
     // One sentence, such as "远程开门失败，是否需要进行蓝牙开门".

@@ -78,6 +78,16 @@ test.each([
   expect(feedback.loading).toBeNull()
 })
 
+test('a late failure names the door that stays shut, as another one may have opened by then', async () => {
+  answerOpening(5, '设备不在线')
+  const app = await open()
+  const answerNow = server.hold('openDoor')
+  await app.find('.door').trigger('click')
+  goBack()
+  answerNow()
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('小区东门 - 设备不在线'))
+})
+
 test.each([
   [0, true],
   [-107, false],
