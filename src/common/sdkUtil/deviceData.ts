@@ -58,10 +58,13 @@ export const deleteCard = (device: Device, cardNumbers: string, showSuccess = fa
     returnAfterSignOut: true,
     isLong: true,
     busy: '',
-    isSuccess: isCardGone,
+    // If the user has mistyped the number, the card that they mean still opens the door.
+    isSuccess: showSuccess ? undefined : isCardGone,
     success: showSuccess && ['delete_card_success', '删卡成功'],
     timeout: ['delete_card_timeout', '删卡超时'],
     failure: ['delete_card_failed', '删卡失败'],
+    wording: (failure, meaning, code) =>
+      code === errorCodes.noSuchCard ? '设备上没有此卡号' : meaning || `${failure}(${code})`,
     unsupported: notSupported,
     returnFailures: true,
   })
