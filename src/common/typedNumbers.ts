@@ -9,12 +9,12 @@ export const withoutBlanks = (number: string) => number.normalize('NFKC').replac
 /** For a field's `formatter`: unlike `maxlength`, it removes the spaces before it cuts the number. */
 export const withoutBlanksUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
-/** The card numbers that the user has typed into one field, or pasted from a list. */
+/** The card numbers that the user has typed into one field, or pasted from a list, which may name their owners. */
 export const cardNumbersIn = (text: string) =>
   text
     .normalize('NFKC')
     .replace(/\p{Cf}/gu, '')
-    .split(/[\s,;、]+/)
+    .split(/[\s,;:、。\p{Script=Han}]+/u)
     .filter(Boolean)
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
