@@ -30,6 +30,13 @@ test('a request that the visitor starts before midnight and sends after it is fo
   })
 })
 
+test('the form has all fields that the community asks for before the visitor can type', async () => {
+  startServer()
+  const page = await openAsPage(AskForVisit, { scene: encodeURIComponent(encrypt('201')) })
+  await vi.waitFor(() => page.get('[name=name]'))
+  expect(page.text()).toContain('人脸照片')
+})
+
 test('a visit on another day ends on that day, too', async () => {
   startServer()
   const page = await openAsPage(AskForVisit, { scene: encodeURIComponent(encrypt('201')) })
@@ -45,7 +52,7 @@ test('a visit without chosen times also starts now if the visitor has chosen ano
   registerPages({ '/pages/area-select/area-select': async () => ({ default: { render: () => null } }) })
   const query = { type: '3', communityId: '202', aesid: encodeURIComponent(encrypt('202')) }
   const earlier = await openAsPage(AskForVisit, query)
-  await earlier.get('[aria-label^="选择项目"]').trigger('click')
+  await (await vi.waitFor(() => earlier.get('[aria-label^="选择项目"]'))).trigger('click')
   vi.setSystemTime(new Date(2026, 11, 30, 9, 2))
   const page = await openAsPage(AskForVisit, query)
   await vi.waitFor(() => expect(page.text()).toContain('提交后4小时内有效'))
