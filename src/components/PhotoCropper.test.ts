@@ -2,10 +2,12 @@ import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import * as images from '@/common/images'
-import { closePages, openPage } from '@/navigation'
+import { closePages, goBack, openPage } from '@/navigation'
 import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
+import FacePhoto from './FacePhoto.vue'
 import PhotoCropper from './PhotoCropper.vue'
+import { useSubmit } from './useSubmit'
 
 const Cropper = defineComponent({ emits: ['change'], render: () => h('canvas') })
 vi.mock('vue-advanced-cropper', () => ({ Cropper }))
@@ -25,16 +27,35 @@ test('the user can’t submit the previous photo while the next one is loading o
     .vm.$emit('change', { canvas: { toDataURL: () => 'data:image/jpeg;base64,Zmlyc3Q=' } })
   await flushPromises()
   await confirm().trigger('click')
-  expect((await first)?.imageBase64).toBe('Zmlyc3Q=')
+  expect(await first).toMatchObject({ imageBase64: 'Zmlyc3Q=' })
 
   const second = cropper.value!.choose()
   await vi.waitFor(confirm)
   expect(confirm().attributes()).toHaveProperty('disabled')
   await page.get('footer button').trigger('click')
-  expect(await second).toBeUndefined()
+  expect(await second).toBe(false)
 
   isReadable.mockResolvedValue(undefined)
-  expect(await cropper.value!.choose()).toBeUndefined()
+  expect(await cropper.value!.choose()).toBe(false)
+})
+
+test('a form that waits for a photo isn’t sent if the user goes back from cropping it', async () => {
+  const send = vi.fn(async () => undefined)
+  let form: ReturnType<typeof useSubmit>
+  const page = await openAsPage(
+    defineComponent(() => {
+      form = useSubmit({ send })
+      return () => h(FacePhoto, { modelValue: '' })
+    }),
+  )
+  vi.spyOn(images, '$getImageInfo').mockResolvedValue({ width: 9, height: 9, size: 9 })
+  vi.spyOn(images, '$appChooseImage').mockResolvedValue({ source: 'album', picture: new Blob(['photo']) })
+  await page.get('.face-photo').trigger('click')
+  const sending = form!.submit()
+  await vi.waitFor(() => page.get('.photo-cropper'))
+  goBack()
+  await sending
+  expect(send).not.toHaveBeenCalled()
 })
 
 test('a photo chosen while a call covers the page can be cropped once the page reappears', async () => {
