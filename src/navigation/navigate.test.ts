@@ -237,7 +237,10 @@ describe('while a call rings', () => {
     await openPage(call, { id: 1 })
     await nextTick()
   })
-  afterEach(() => void (stack.length = 0))
+  afterEach(() => {
+    stack.length = 0
+    document.body.className = ''
+  })
 
   test.each([
     ['another page opens', () => openPage(bill), ['main', 'pay-bill', 'billing-detail', 'room']],
@@ -256,6 +259,12 @@ describe('while a call rings', () => {
     expect(document.body.className).toBe('')
     await openAddressAndDropTaps(`${call}?id=2`)
     expect(document.body.className).toBe('rests')
+  })
+
+  test('a step back that was meant for the page below doesn’t reject a call', async () => {
+    await openAddressAndDropTaps(`${call}?id=2`)
+    goBack()
+    expect(stack.at(-1)?.query.id).toBe('2')
   })
 
   test('other pages’ dialogs wait, and going back ends the call', async () => {

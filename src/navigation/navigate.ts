@@ -3,7 +3,7 @@ import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
 import { forgetLaunchAddress, ensureHistoryEntry, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
-import { waitForTapEnd, dropTaps } from '@/platform/taps'
+import { dropsTaps, dropTaps, waitForTapEnd } from '@/platform/taps'
 import { $hideLoading, $showToast, feedback, shownDialogs, showDelayedLoading } from './dialogs'
 import { readAddress, writeAddress, type Query } from './query'
 import { firstRoutes, type Route } from './firstRoutes'
@@ -221,6 +221,8 @@ export function goBack() {
   const loading = openings.filter(
     ({ mode, cancelled, isCall }) => mode === 'navigateTo' && !cancelled && !isCall && !isCallPage(page),
   )
+  // A call that has just appeared takes no taps yet, and no step back either: the user meant the page below.
+  if (page?.isCall && dropsTaps()) return ensureHistoryEntry()
   if (dialog) dialog.close()
   else if (loading.length) loading.forEach(cancel)
   else if (page && [...page.listeners.backPress].reverse().some((listener) => listener()))

@@ -85,6 +85,8 @@ export function dropTaps(time = 800) {
   appearedAt = performance.now()
   dropTapsFor(time)
 }
+/** Whether taps are being dropped now. */
+export const dropsTaps = () => document.body.classList.contains('rests')
 listen('pointerdown', () => {
   const now = performance.now()
   if (now < dropUntil && now < appearedAt + 2000) dropTapsFor(Math.max(dropUntil - now, 300))
