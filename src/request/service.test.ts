@@ -135,6 +135,16 @@ test('the sign-in page opens even if a request with `isForceLogin: false` has ex
   expect(restartAt).toHaveBeenCalledOnce()
 })
 
+test('a page that needs no account gets its answer even if the sign-in ends meanwhile', async () => {
+  const page = { path: '/a', route: { isPublic: true } }
+  navigation.stack.push(page as never)
+  answers({ code: 0, data: 'sent' })
+  const sending = request('/a/h5/add', { isForceLogin: false })
+  store('userInfo', undefined)
+  expect(await sending).toMatchObject({ code: 0, data: 'sent' })
+  navigation.stack.pop()
+})
+
 test('an expired sign-in doesn’t reopen the sign-in page if the requesting page has closed', async () => {
   store('userInfo', { phone: '13800000001' })
   answers({ code: 1028, msg: '登录已过期' })

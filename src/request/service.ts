@@ -142,8 +142,10 @@ async function send<T>(options: SendOptions): Promise<Outcome<T>> {
     .catch((failure: HttpFailure) => ({ failure }))
 
   const currentToken = $getUserToken()
-  // The user who sent the request has signed out since, so nobody should see the answer.
-  const isObsolete = isUsersToken && token !== '' && token !== currentToken
+  // The user who sent the request has signed out since, so nobody should see the answer. But a page that needs no account
+  // stays open when the sign-in ends, and still waits for it.
+  const hasSignedOut = isUsersToken && token !== '' && token !== currentToken
+  const isObsolete = hasSignedOut && !(currentToken === '' && page?.route.isPublic)
   if ('failure' in reply) {
     if (reply.failure.cause === 'timeout') $showLog('请求状态', '请求超时')
     if (isObsolete) return {}
