@@ -1,7 +1,28 @@
 // Types of identity documents, and checks of their numbers.
 import { $t } from '@/locale'
 import type { CodeTable } from './codeTables'
-import { $checkIDNumber, $hkCheckIDNumber, $macaoCheckIDNumber, $twCheckIDNumber } from './validation'
+
+const monthAndDay = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
+const mainlandNumber = new RegExp(
+  `^[1-9]\\d{5}((18|19|20|3\\d)\\d{2}${monthAndDay}\\d{3}[\\dXx]|\\d{2}${monthAndDay}\\d{3})$`,
+)
+
+/** Accepts mainland identity numbers, and those of Hong Kong with a capital letter. */
+export const $checkIDNumber = (text: string) =>
+  mainlandNumber.test(text) || /^[A-Z]\d{6}(\([\dA]\)|（[\dA]）)$/.test(text)
+
+export const $hkCheckIDNumber = (text: string) => /^(\s?[a-z]|[a-z]{2})\d{6}\([\da]\)$/i.test(text)
+/** Ignores what follows the closing bracket. */
+export const $macaoCheckIDNumber = (text: string) => /^[157]\d{6}\([\da]\)/i.test(text)
+export const $twCheckIDNumber = (text: string) => /^[A-KM-QT-XZ]\d{9}$/.test(text)
+
+export const $idCardManage = {
+  /** The gender in a mainland identity number: 0 male, 1 female; empty for any other text. */
+  getGender(idNumber: string): 0 | 1 | '' {
+    if (!mainlandNumber.test(idNumber)) return ''
+    return Number(idNumber.length === 15 ? idNumber[14] : idNumber[16]) % 2 === 1 ? 0 : 1
+  },
+}
 
 /** The last type is only for visitors. */
 export const $getCertTypeObj = (): CodeTable => ({

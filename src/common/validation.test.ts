@@ -3,16 +3,18 @@ import { hideToast } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import {
   $checkIDNumber,
+  $hkCheckIDNumber,
+  $idCardManage,
+  $macaoCheckIDNumber,
+  $twCheckIDNumber,
+} from './certificates'
+import {
   $checkPhoneNumber,
   $formCheck,
   $formSubmitCheck,
   $getEmailReg,
   $getPhoneReg,
-  $hkCheckIDNumber,
-  $idCardManage,
-  $macaoCheckIDNumber,
   $regExp,
-  $twCheckIDNumber,
   $validatePassword,
 } from './validation'
 

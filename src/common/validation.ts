@@ -71,34 +71,12 @@ export const $checkPhoneNumber = (text: string) => /^1[2-9]\d{9}$/.test(text)
 /** For forms: users of simplified Chinese must enter a mainland mobile number, all others may enter any number. */
 export const isAcceptedPhone = (text: string) => !$platformObj.isCN() || $checkPhoneNumber(text)
 
-const monthAndDay = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
-const mainlandNumber = new RegExp(
-  `^[1-9]\\d{5}((18|19|20|3\\d)\\d{2}${monthAndDay}\\d{3}[\\dXx]|\\d{2}${monthAndDay}\\d{3})$`,
-)
-
-/** Accepts mainland identity numbers, and those of Hong Kong with a capital letter. */
-export const $checkIDNumber = (text: string) =>
-  mainlandNumber.test(text) || /^[A-Z]\d{6}(\([\dA]\)|（[\dA]）)$/.test(text)
-
-export const $hkCheckIDNumber = (text: string) => /^(\s?[a-z]|[a-z]{2})\d{6}\([\da]\)$/i.test(text)
-/** Ignores what follows the closing bracket. */
-export const $macaoCheckIDNumber = (text: string) => /^[157]\d{6}\([\da]\)/i.test(text)
-export const $twCheckIDNumber = (text: string) => /^[A-KM-QT-XZ]\d{9}$/.test(text)
-
 export function $validatePassword(text: string): { valid: true } | { valid: false; message: string } {
   const kinds = [/[a-z]/, /[A-Z]/, /\d/, /[@$!%*?&.]/]
   if (!/^[a-z\d@$!%*?&.]{8,}$/i.test(text) || !kinds.every((kind) => kind.test(text)))
     return { valid: false, message: $t('password_rule', '密码需8位以上，含大小写字母、数字和特殊字符') }
   if (/(.)\1\1/.test(text)) return { valid: false, message: $t('password_repeats', '密码包含连续重复字符') }
   return { valid: true }
-}
-
-export const $idCardManage = {
-  /** The gender in a mainland identity number: 0 male, 1 female; empty for any other text. */
-  getGender(idNumber: string): 0 | 1 | '' {
-    if (!mainlandNumber.test(idNumber)) return ''
-    return Number(idNumber.length === 15 ? idNumber[14] : idNumber[16]) % 2 === 1 ? 0 : 1
-  },
 }
 
 export const $regExp = {
