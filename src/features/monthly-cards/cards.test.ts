@@ -121,7 +121,8 @@ test.each([
 ])('a request that may have arrived (code %i) is not sent again', async (code, data) => {
   const send = vi.fn(async () => ({ code, msg: '', data: data as { id: string } }))
   let form!: ReturnType<typeof useCardRequest>
-  mount({ setup: () => ((form = useCardRequest('parking', () => [], send)), () => null) })
+  const numbers = () => '粤B12345'
+  mount({ setup: () => ((form = useCardRequest('parking', () => [], send, numbers)), () => null) })
   vi.useFakeTimers()
   server.ask.mockResolvedValue({ code: noAnswer })
   opened.mockResolvedValue(false)

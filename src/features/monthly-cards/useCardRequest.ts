@@ -18,6 +18,8 @@ export function useCardRequest(
   kind: Kind,
   validate: () => Check[],
   send: () => Promise<Answer<RecordKey>>,
+  /** Returns the plates or card numbers of the card. */
+  numbers: () => string,
   /** The community that the request belongs to. */
   communityId = useQuery().communityId,
 ) {
@@ -27,6 +29,7 @@ export function useCardRequest(
   return useSubmit({
     validate,
     send,
+    about: numbers,
     successMessage: (msg) => msg || $t('operate_success', '操作成功'),
     next: (requested) => followRequest(kind, here, requested),
     onNoAnswer: () => followRequest(kind, here),
