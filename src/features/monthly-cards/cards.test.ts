@@ -30,6 +30,7 @@ vi.mock('@/navigation', async (original) => ({
   openPage: opened,
   replacePage: opened,
   useIsHere: () => ({ value: true }),
+  useIsShown: () => ({ value: true }),
   useQuery: () => ({}),
 }))
 
