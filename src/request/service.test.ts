@@ -135,13 +135,15 @@ test('the sign-in page opens even if a request with `isForceLogin: false` has ex
   expect(restartAt).toHaveBeenCalledOnce()
 })
 
-test('a page that needs no account gets its answer even if the sign-in ends meanwhile', async () => {
-  const page = { path: '/a', route: { isPublic: true } }
-  navigation.stack.push(page as never)
-  answers({ code: 0, data: 'sent' })
-  const sending = request('/a/h5/add', { isForceLogin: false })
+test.each([
+  ['gets what anybody may ask', { isForceLogin: false }, 0],
+  ['doesn’t get the user’s doors or pass', {}, notSignedIn],
+])('if the sign-in ends meanwhile, a page that needs no account %s', async (_, data, code) => {
+  navigation.stack.push({ path: '/a', route: { isPublic: true } } as never)
+  answers({ code: 0, data: 'answer' })
+  const sending = request('/a/b', data)
   store('userInfo', undefined)
-  expect(await sending).toMatchObject({ code: 0, data: 'sent' })
+  expect(await sending).toMatchObject({ code })
   navigation.stack.pop()
 })
 

@@ -143,9 +143,10 @@ async function send<T>(options: SendOptions): Promise<Outcome<T>> {
 
   const currentToken = $getUserToken()
   // The user who sent the request has signed out since, so nobody should see the answer. But a page that needs no account
-  // stays open when the sign-in ends, and still waits for it.
+  // stays open when the sign-in ends, and still waits for what anybody may ask.
   const hasSignedOut = isUsersToken && token !== '' && token !== currentToken
-  const isObsolete = hasSignedOut && !(currentToken === '' && page?.route.isPublic)
+  const isForAnybody = () => fieldsOf(options).isForceLogin === false && page?.route.isPublic
+  const isObsolete = hasSignedOut && !(currentToken === '' && isForAnybody())
   if ('failure' in reply) {
     if (reply.failure.cause === 'timeout') $showLog('请求状态', '请求超时')
     if (isObsolete) return {}
