@@ -1,16 +1,14 @@
 import { expect, test } from 'vitest'
 import { startServer } from '@/test/server'
+import { privateChargerRecords } from '../../../server/privateChargers'
 import { bindCards, fetchPhysicalCards } from './physicalCards'
 
-test('binds each card of a pasted list, and tells if one of them can’t be bound', async () => {
+test('after one card of a pasted list was refused, the user can correct it and bind the rest', async () => {
   startServer('1001')
-  const bound = async () => (await fetchPhysicalCards(1)).data.list.map(({ cardNo }) => cardNo)
-  const before = await bound()
+  const { cards } = privateChargerRecords
+  cards.push({ ...cards[0]!, userId: '1002', cardNo: '8800000009' })
+  expect((await bindCards('8800 0000 01\n8800000009'))?.code).not.toBe(0)
   expect((await bindCards('8800 0000 01\n8800000002'))?.code).toBe(0)
-  expect((await bindCards('8800000002，8800000003'))?.code).not.toBe(0)
-  expect((await bound()).filter((card) => !before.includes(card)).toSorted()).toEqual([
-    '8800000001',
-    '8800000002',
-    '8800000003',
-  ])
+  const { data } = await fetchPhysicalCards(1)
+  expect(data.list.slice(0, 2).map(({ cardNo }) => cardNo)).toEqual(['8800000002', '8800000001'])
 })

@@ -10,19 +10,21 @@ export interface PhysicalCard {
 
 export const fetchPhysicalCards = (currPage: number) =>
   load<{ list: PhysicalCard[] }>('/payCard/app/list', { descs: 'id', pageSize: 10, currPage })
-/** If the answer gets lost, this looks for the card in the list: a second try would be refused as "already bound". */
-const bindCard = (cardNo: string) =>
-  recoverIfLost(request('/payCard/app/bind', { cardNo }), async () => {
-    const { data } = await fetchPhysicalCards(1)
-    return !!data?.list?.some((card) => card.cardNo === cardNo)
-  })
-/** Binds every card of a list. Cards show their number in groups, so a blank doesn't end it. */
+/** Also succeeds if the account has the card already: a lost answer or another card's refusal may lead to a second try. */
+async function bindCard(cardNo: string) {
+  const isBound = async () =>
+    !!(await fetchPhysicalCards(1)).data?.list?.some((card) => card.cardNo === cardNo)
+  const answer = await recoverIfLost(request('/payCard/app/bind', { cardNo }), isBound)
+  return answer.code !== 0 && (await isBound()) ? { ...answer, code: 0 } : answer
+}
+/** Binds the cards of a list until one fails. Cards show their number in groups, so a blank doesn't end it. */
 export async function bindCards(numbers: string) {
   const cards = numbers
     .split(/[\n,，;；、]/)
     .map(withoutBlanks)
     .filter(Boolean)
-  const answers = await Promise.all(cards.map(bindCard))
-  return answers.find(({ code }) => code !== 0) ?? answers[0]
+  let answer
+  for (const cardNo of cards) if ((answer = await bindCard(cardNo)).code !== 0) break
+  return answer
 }
 export const unbindCard = ({ id }: PhysicalCard) => request('/payCard/app/unBind', { id })
