@@ -63,8 +63,11 @@ export const deleteCard = (device: Device, cardNumbers: string, showSuccess = fa
     success: showSuccess && ['delete_card_success', '删卡成功'],
     timeout: ['delete_card_timeout', '删卡超时'],
     failure: ['delete_card_failed', '删卡失败'],
-    wording: (failure, meaning, code) =>
-      code === errorCodes.noSuchCard ? '设备上没有此卡号' : meaning || `${failure}(${code})`,
+    wording(failure, meaning, code) {
+      if (code !== errorCodes.noSuchCard) return meaning || `${failure}(${code})`
+      // The device doesn't tell which of several cards it lacks.
+      return cardNumbers.includes(',') ? '部分卡号不在设备上' : '设备上没有此卡号'
+    },
     unsupported: notSupported,
     returnFailures: true,
   })
