@@ -98,9 +98,9 @@ export interface UserRecord {
   [announcement: `annouceId-${string}`]: unknown
 }
 
-function readUser<User>(read: (key: 'userInfo') => User) {
+function readUser<User>(read: () => User) {
   try {
-    return read('userInfo')
+    return read()
   } catch (error) {
     $showErrorLog('获取用户信息错误', String(error))
     return undefined
@@ -108,10 +108,10 @@ function readUser<User>(read: (key: 'userInfo') => User) {
 }
 
 /** A copy of the current user's record, or undefined. */
-export const $getUserInfo = () => readUser((key) => readStored(key))
+export const $getUserInfo = () => readUser(() => readStored('userInfo'))
 
 /** Like `$getUserInfo`, but read-only and without copying: the record may hold the doors of several communities. */
-export const seeUser = () => readUser((key) => seeStored(key))
+export const seeUser = () => readUser(() => seeStored('userInfo'))
 
 /** Changes one field, or all fields of the given record. */
 export function $editUserInfo(fields: UserRecord): void
