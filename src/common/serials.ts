@@ -3,6 +3,6 @@ export function serialIn(text: string) {
   const plain = text.normalize('NFKC')
   const numbers = plain.match(/\d+/g) ?? []
   // Shorter ones are parts of it, as in 1700-0000-09.
-  const whole = /\p{Script=Han}/u.test(plain) && numbers.find((number) => number.length > 7)
+  const whole = /\p{L}/u.test(plain) && numbers.find((number) => number.length > 7)
   return whole || numbers.join('')
 }
