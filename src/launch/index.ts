@@ -13,7 +13,7 @@ import { forgetLaunchAddress, isFreshStart, launchAddress, onBackKey, onLinkOpen
 import { setTabSyncRule, openStore, readStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
 import { appVisible } from '@/platform/visibility'
-import { $getUserToken, rebuildAppInfo, endRecords, type UserRecord } from '@/records'
+import { $getUserToken, endsAt, rebuildAppInfo, endRecords, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
 import { setLanguageFromPhone } from './language'
 import { firstPages, otherPages } from './pages'
@@ -58,18 +58,6 @@ function checkAfterReturn(isVisible: boolean) {
   else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
-/** Records that each browser tab keeps for itself: its community, and the barrier or door that was scanned there. */
-const tabRecords = [
-  'communityId',
-  'homeInfo',
-  'home-wyDept',
-  'urlData',
-  'parkDevice',
-  'parkInfo',
-  'getCarOut',
-  'pxyDevInfo',
-]
-
 let refusedRecord: string
 /**
  * Decides what this browser tab stores when another one changes a record. Each tab keeps its own community and
@@ -77,7 +65,7 @@ let refusedRecord: string
  * such record, it stores null, so that a sign-out still removes it.
  */
 function syncFromTab(key: string, text: string | null) {
-  if (text && tabRecords.includes(key)) return JSON.stringify(readStored(key)) ?? 'null'
+  if (text && endsAt('tab', key)) return JSON.stringify(readStored(key)) ?? 'null'
   const own = key === 'userInfo' && $getUserToken() && readStored('userInfo')
   if (!own) return text
   if (!text) {

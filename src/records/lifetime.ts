@@ -43,6 +43,8 @@ type End =
   | 'signOut'
   /** The user has deleted their account. The phone's next account must not be connected to them. A sign-out follows. */
   | 'accountDeletion'
+  /** The user has left the browser tab: each one keeps a record of its own, and never takes another tab's. */
+  | 'tab'
 
 const usualEnds: End[] = ['signOut', 'newUser']
 
@@ -91,8 +93,15 @@ const ends: Record<string, End[]> = {
   verifyStatus: [...usualEnds, 'expiry', 'signIn'],
   loginAgreePrivacyPolicy: [...usualEnds, 'signIn'],
 
-  homeInfo: [...usualEnds, 'expiry', 'community'],
-  'home-wyDept': [...usualEnds, 'community'],
+  homeInfo: [...usualEnds, 'expiry', 'community', 'tab'],
+  'home-wyDept': [...usualEnds, 'community', 'tab'],
+  communityId: [...usualEnds, 'tab'],
+  // The barrier or door that was scanned in this tab.
+  urlData: [...usualEnds, 'tab'],
+  parkDevice: [...usualEnds, 'tab'],
+  parkInfo: [...usualEnds, 'tab'],
+  getCarOut: [...usualEnds, 'tab'],
+  pxyDevInfo: [...usualEnds, 'tab'],
 
   // Visitors' forms store these while another page is open. Later they may belong to someone else.
   visName: [...usualEnds, 'load'],
