@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
+import * as images from '@/common/images'
 import { feedback } from '@/navigation/dialogs'
 import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
@@ -101,4 +102,17 @@ test('the guest is told if the lock can’t store their card because its data is
   await vi.advanceTimersByTimeAsync(3000)
   expect(feedback.toast?.title).toBe('门禁授权失败')
   vi.useRealTimers()
+})
+
+test.each([
+  ['44030019950712004X', '44030019950712004x'],
+  ['44030019950712004x', '44030019950712004X'],
+])('a guest whose ID number is stored as %s may type %s', async (certNo, typed) => {
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0 }))
+  vi.spyOn(images, '$chooseImage').mockResolvedValue({ imagePath: '/face.jpg', imageBase64: 'AA' })
+  const page = await openAsPage(GuestCheckIn, { certNo, devSn: '1', phone: '13800000001' })
+  await page.get('input').setValue(typed)
+  await page.get('.photo').trigger('click')
+  await page.get('form').trigger('submit')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('身份核验成功'))
 })
