@@ -175,13 +175,27 @@ test('near-field mode opens a door within the set distance, and again only after
   expect(opened).toEqual(['2', '2'])
 })
 
-test('the app offers to switch Bluetooth on if it is off', async () => {
+test.each<[string, () => Promise<unknown>, string, object]>([
+  [
+    'one of the doors',
+    () => $sdkUtil.bluetoothOpenDoor(door('1700000001')),
+    '此功能需开启蓝牙，是否现在去开启？',
+    { errCode: 0 },
+  ],
+  [
+    'the nearest door',
+    () => $sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }),
+    '请打开蓝牙',
+    { devSn: '1700000001' },
+  ],
+])('to open %s, the app offers to switch Bluetooth on if it is off', async (_, open, question, opened) => {
+  $editUserInfo('devList-201', [door('1700000001')])
   simulatedDoors.bluetoothOn = false
-  expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toMatchObject({ errCode: 10001 })
-  expect(dialogs[0]?.modal?.content).toBe('此功能需开启蓝牙，是否现在去开启？')
+  expect(await end(open())).not.toMatchObject(opened)
+  expect(dialogs[0]?.modal?.content).toBe(question)
   dialogs[0]!.close(0)
   await vi.advanceTimersByTimeAsync(0)
-  expect(await end($sdkUtil.bluetoothOpenDoor(door('1700000001')))).toMatchObject({ errCode: 0 })
+  expect(await end(open())).toMatchObject(opened)
 })
 
 test.each([

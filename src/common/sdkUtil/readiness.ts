@@ -32,17 +32,17 @@ const inBrowser = 10002
  */
 export async function bluetoothFailure(
   prompt: boolean,
-  askForIt: (failure: AdapterFailure) => unknown = offerToSwitchBluetoothOn,
+  ask: () => Promise<boolean> = askToSwitchBluetoothOn,
 ) {
   const isHere = markPage()
   const failure = await openAdapter()
   if (failure?.errCode === inBrowser && prompt) $showToast($t('goto_app_use', '请前往APP使用此功能'))
-  else if (failure && prompt && isHere()) void askForIt(failure)
+  else if (failure && prompt && isHere()) void offerToSwitchBluetoothOn(failure, ask)
   return failure
 }
 
-async function offerToSwitchBluetoothOn({ errCode }: AdapterFailure) {
-  const confirmed = await showModal({
+const askToSwitchBluetoothOn = () =>
+  showModal({
     title: $t('kind_tips', '温馨提示！'),
     content: iosVersionAbove(1300)
       ? $t(
@@ -53,7 +53,9 @@ async function offerToSwitchBluetoothOn({ errCode }: AdapterFailure) {
     confirmText: $t('open_action', '打开'),
     cancelText: $t('refuse_action', '拒绝'),
   })
-  if (!confirmed) return
+
+async function offerToSwitchBluetoothOn({ errCode }: AdapterFailure, ask: () => Promise<boolean>) {
+  if (!(await ask())) return
   if (errCode === notAllowed || !(await askToSwitchOnAdapter())) gotoAppPermissionSetting()
 }
 
