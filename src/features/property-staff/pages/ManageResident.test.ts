@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
+import { openPage, stack } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -55,4 +56,17 @@ test('Enter in the last text field doesn’t save a new resident before their ro
   await page.get('[name=certNo]').trigger('keypress', { key: 'Enter', keyCode: 13 })
   await flushPromises()
   expect(asked).not.toContain('/persEmpHousehold/app/add')
+})
+
+test('adding a resident also closes the form that stayed open below after a lost answer', async () => {
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  const page = await openAsPage(ManageResident)
+  await openPage('/pages/main/main')
+  await openPage('/pages/to-link/to-link')
+  await vi.waitFor(() => expect(page.findAll('form')).toHaveLength(2))
+  const form = page.findAll('form')[1]!
+  await form.get('[name=name]').setValue('王芳')
+  await form.get('select').setValue('1')
+  await form.trigger('submit')
+  await vi.waitFor(() => expect(stack.map(({ path }) => path)).toEqual(['/pages/main/main']), 4000)
 })
