@@ -14,8 +14,8 @@ export const cardNumbersIn = (text: string) =>
   text
     .normalize('NFKC')
     .replace(/\p{Cf}/gu, '')
-    .split(/[\s,;:、。\p{Script=Han}]+/u)
-    .filter(Boolean)
+    .split(/[^\da-z]+/i)
+    .filter((part) => /\d/.test(part))
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => withoutBlanks(text).replace(/[,。]/g, '.')
