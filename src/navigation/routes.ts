@@ -100,7 +100,7 @@ const table = {
   '/sub-package/pages/payment/stop-payment': { title: '临停缴费', titleKey: 'payment.parking-pay' },
   '/sub-package/pages/payment/parkInfo': { title: '缴费详情', titleKey: 'payment.details' },
   '/sub-package/pages/video-door/video-door': { title: '门口视频', titleKey: 'video', pullDownRefresh: true },
-  '/sub-package/pages/room/room': { title: '设备呼叫', titleKey: 'video.call-dev', isCall: true },
+  '/sub-package/pages/room/room': { title: '设备呼叫', titleKey: 'call.video', isCall: true },
   '/sub-package/pages/room/wrzsTrtc': { title: '设备呼叫', titleKey: 'video.call-dev' },
   '/sub-package/pages/room/scanTrtc': { title: '设备呼叫', titleKey: 'video.call-dev', isPublic: true },
   '/sub-package/pages/room/wxVideoCallTrtc': { title: '门口视频', titleKey: 'video' },
