@@ -25,7 +25,7 @@ export interface Repair {
 /** The server's code for a type is its index in this list. */
 export const repairTypes = () =>
   [
-    '水电煤气',
+    $t('repair.water-electricity-and-gas', '水电煤气'),
     $t('home_appliances_and_furniture', '家电家具'),
     $t('communal_facilities', '公共设施'),
     $t('property_equipment', '物业设备'),
