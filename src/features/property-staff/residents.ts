@@ -147,6 +147,17 @@ export async function checkAccessUnchanged<Row>(
   return isSame
 }
 
+/**
+ * The form as it is to be saved. What staff haven't changed in it is `now` on the server, where a colleague may have
+ * corrected it since the form was opened.
+ */
+export function withCorrections<Form extends Person>(form: Form, before: Person, now: Person): Form {
+  const unchanged = (['name', 'gender', 'certType', 'certNo'] as const).filter(
+    (field) => form[field] === before[field],
+  )
+  return { ...form, ...Object.fromEntries(unchanged.map((field) => [field, now[field]])) }
+}
+
 /** The fields of the request. Empty ones are left out, except those that the user has just cleared. */
 export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   const before = draftOf(resident)

@@ -11,7 +11,7 @@ async function openResident() {
   const page = await openAsPage(ManageResident, { id: '1101' })
   const button = (text: string) => page.findAll('button').find((one) => one.text() === text)
   await vi.waitFor(() => expect(button('编辑')).toBeDefined())
-  return { server, button }
+  return { server, page, button }
 }
 
 test('saving an open form doesn’t restore a card that the room’s owner has removed meanwhile', async () => {
@@ -24,6 +24,18 @@ test('saving an open form doesn’t restore a card that the room’s owner has r
   await button('保存')!.trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请返回后重新编辑'))
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
+})
+
+test('correcting a name in an open form keeps the identity number that a colleague has corrected meanwhile', async () => {
+  const { server, page, button } = await openResident()
+  const person = server.state.people.find(({ id }) => id === '1101')!
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+  person.idCard = '440300196003020011'
+  await page.get('[name=name]').setValue('陈国平')
+  await button('保存')!.trigger('click')
+  await vi.waitFor(() => expect(person.realName).toBe('陈国平'))
+  expect(person.idCard).toBe('440300196003020011')
 })
 
 test('staff can’t delete a resident whom a colleague has just moved to another room', async () => {
