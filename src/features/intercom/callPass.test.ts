@@ -29,12 +29,22 @@ test('the phone signs its own call pass if the settings name no server operation
 })
 
 const data = { trtcRoomId: '7', trtcAppId: '1400000001', trtcUserId: 'me', trtcSign: 'sign' }
+const cut = () => Promise.reject(new TypeError())
+const gatewayError = async () => new Response('<h1>502 Bad Gateway</h1>', { status: 502 })
 test.each([
-  ['joins the call', { code: 0, data }, 'sign', '网络超时'],
-  ['tells the user why it may not join', { code: 1, msg: '通话已结束' }, undefined, '通话已结束'],
-])('after a lost answer, the phone asks again and %s', async (_, answer, userSig, text) => {
+  ['a lost answer', 'joins the call', cut, { code: 0, data }, 'sign', '网络超时'],
+  ['a gateway’s error page', 'joins the call', gatewayError, { code: 0, data }, 'sign', '服务错误'],
+  [
+    'a lost answer',
+    'tells why it may not join',
+    cut,
+    { code: 1, msg: '通话已结束' },
+    undefined,
+    '通话已结束',
+  ],
+])('after %s, the phone asks again and %s', async (_, __, fail, answer, userSig, text) => {
   Object.assign(uniEnvConfigParams, { callPassOperation: '/accCallRecord/getCallPass' })
-  const fetch = vi.fn().mockRejectedValueOnce(new TypeError()).mockResolvedValueOnce(Response.json(answer))
+  const fetch = vi.fn().mockImplementationOnce(fail).mockResolvedValueOnce(Response.json(answer))
   vi.stubGlobal('fetch', fetch)
   expect((await fetchCallPass(7, 'me'))?.userSig).toBe(userSig)
   expect(feedback.toast?.title).toBe(text)

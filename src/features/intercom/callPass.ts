@@ -4,7 +4,7 @@ import { $showToast } from '@/navigation'
 import { base64 } from '@/platform/bytes'
 import type { RoomPass } from '@/platform/videoRoom'
 import { wait } from '@/platform/wait'
-import { load, noAnswer, notSignedIn, requestWithoutNetworkError, type Answer } from '@/request'
+import { isAnswerLost, load, notSignedIn, requestWithoutNetworkError, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The server's record of a room that the phone may join. */
@@ -33,11 +33,11 @@ export async function passFrom(answer: Promise<Answer<RoomAnswer>>): Promise<Cal
 /** How long the phone waits for the other side, in ms. */
 export const timeToJoin = 20000
 
-/** Asks again while the connection is lost, because the visitor is waiting. The user is told once. */
+/** Asks again until a readable answer arrives, because the visitor is waiting. */
 async function requestPass(path: string, data: { roomId: number; userId: string }) {
   const begin = performance.now()
   let answer = await load<RoomAnswer>(path, data)
-  while (answer.code === noAnswer && performance.now() - begin < timeToJoin) {
+  while (isAnswerLost(answer.code) && performance.now() - begin < timeToJoin) {
     await wait(1000)
     answer = await requestWithoutNetworkError(path, data, { isShowLoading: false })
   }
