@@ -2,12 +2,12 @@ import { ref } from 'vue'
 import { $t } from '@/locale'
 import { $showToast, useIsShown } from '@/navigation'
 import { waitForDoubleTapEnd } from '@/platform/taps'
-import { noAnswer } from '@/request'
+import { isAnswerLost } from '@/request'
 import { isOpened, type OpenResult } from '../opening'
 
 const inWords = ({ code, msg }: OpenResult): OpenResult => {
   // Without an answer, the door may still have opened: don't call it a failure.
-  if (code === noAnswer) return { code, msg }
+  if (isAnswerLost(code)) return { code, msg }
   if (isOpened(code)) return { code, msg: code === 0 ? `${msg}!` : msg }
   return { code, msg: $t('open_fail', '开门失败') + (msg && `:${msg}`) }
 }

@@ -19,6 +19,14 @@ import { startServer } from '@/test/server'
 import { pages } from '../../routes'
 import { getDataByVirtualSn, scannedDoor } from '../publicDoor'
 
+const phone = vi.hoisted(() => ({ isBrowser: false }))
+vi.mock(import('@/platform/makerPlugins'), async (actual) => ({
+  ...(await actual()),
+  get hasMakerPlugins() {
+    return !phone.isBrowser
+  },
+}))
+
 await setLocale('zh-CN')
 registerPages(pages)
 
@@ -32,6 +40,7 @@ const opening = '/sqDoor/app/openDoor'
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
+  phone.isBrowser = false
   server = startServer('1001')
   store('pxyDevInfo', { virtualSn: '8800000001', devSn: '1700000001', isSupportNetwork: 1 })
 })
@@ -59,6 +68,22 @@ test.each<[string, PagePath, Record<string, unknown>]>([
   await app.find('.bottom-bar button').trigger('click')
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
   expect(openings()).toBe(1)
+})
+
+test('a browser doesn’t call an opening a failure if a gateway’s page replaces the answer', async () => {
+  phone.isBrowser = true
+  const app = await openAsPage({ render: () => null })
+  await openAddress(`${landing}?scene=8800000001`)
+  await settle()
+  const answer = fetch
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    const response = await answer(address, init)
+    return address.includes(opening) ? new Response('<h1>504</h1>', { status: 504 }) : response
+  })
+  await app.find('.open').trigger('click')
+  await vi.waitFor(() => expect(app.text()).toContain('服务错误'))
+  expect(openings()).toBe(1)
+  expect(app.text()).not.toContain('开门失败')
 })
 
 test.each([registration, opener])(
