@@ -46,8 +46,8 @@ export interface AppEvents {
   /** The settings that a device has accepted, as fields of its record. */
   EventDevInfoChange: { devSn: string }
   EventLoadChange: { isReload: boolean }
-  /** The rooms that were chosen for a device have got their owner. */
-  EventOwnerBound: { devSn: string }
+  /** The user has submitted an owner for the rooms that were chosen for a device. */
+  EventOwnerSent: { devSn: string }
   /** The code at a door now belongs to another device, or to none. */
   EventReopen: { virtualSn: string }
   /**

@@ -8,8 +8,8 @@ import SelectServedRooms from './SelectServedRooms.vue'
 
 await setLocale('zh-CN')
 
-test('the next owner doesn’t get the rooms of the one before', async () => {
-  startServer('1002', { currentCommunity: { id: '203', name: '安居公寓' } })
+test.each(['arrives', 'is lost'])('the next owner gets no earlier rooms if the answer %s', async (fate) => {
+  const server = startServer('1002', { currentCommunity: { id: '203', name: '安居公寓' } })
   registerPages(pages)
   const devObj = JSON.stringify({ devSn: '1900000001', category: 0, buildingId: '404' })
   const app = await openAsPage(SelectServedRooms, { devObj })
@@ -26,8 +26,10 @@ test('the next owner doesn’t get the rooms of the one before', async () => {
   await vi.waitFor(() => app.find('input[type=tel]').setValue('13800000003'))
   await app.find('form').trigger('submit')
   await vi.waitFor(() => expect(app.text()).toContain('李想'))
+  if (fate === 'is lost') server.lose('saveBatchBindOwner')
   await app.find('form').trigger('submit')
-  await vi.waitFor(() => expect(app.text()).toContain('完成安装'), 5000)
+  if (fate === 'is lost') await vi.waitFor(() => expect(ticked()).toBe(0))
+  else await vi.waitFor(() => expect(app.text()).toContain('完成安装'), 5000)
   closePages()
   // The form for the owner must be gone, as it would send the same rooms again.
   await vi.waitFor(() => expect(app.find('input[type=tel]').exists()).toBe(false))
