@@ -29,3 +29,14 @@ test('a device stays listed after a network or server error, until a new list la
   answer.mockImplementation(async () => Response.json({ code: 0, msg: '', data: [] as never }))
   expect(await isStillListed(device)).toBe(false)
 })
+
+test('a device is no longer listed once a colleague has swapped it with another one', async () => {
+  startServer('1002', { currentCommunity: { id: '201', name: '' } })
+  const [one, other] = (await fetchDevices('201', [])).data
+  const data = [
+    { ...one, devSn: other!.devSn },
+    { ...other, devSn: one!.devSn },
+  ]
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0, msg: '', data }))
+  expect(await isStillListed(one!)).toBe(false)
+})

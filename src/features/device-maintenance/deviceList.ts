@@ -38,9 +38,14 @@ export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isS
 // The community of the last list. The current community may have changed since.
 let lastCommunityId: Id | undefined
 const here = () => lastCommunityId ?? currentCommunity()?.id ?? ''
-const isIn = ({ devSn }: DeviceRecord, devices: unknown) =>
-  Boolean((devices as DeviceRecord[] | undefined)?.some((device) => device.devSn === devSn))
-/** Whether the device is on the stored list. */
+// The serial alone isn't enough: a colleague may have swapped two devices, and it now belongs to another door.
+const isIn = ({ devSn, deviceId }: DeviceRecord, devices: unknown) =>
+  Boolean(
+    (devices as DeviceRecord[] | undefined)?.some(
+      (device) => device.devSn === devSn && device.deviceId === deviceId,
+    ),
+  )
+/** Whether the device is on the stored list, at the same door. */
 export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
 /** Whether the stored list is too old to use. The page may still show it. */
 export const isListOld = () => isTooOldToUse($getUserInfo()?.[timeKeyOf(here())] ?? 0)

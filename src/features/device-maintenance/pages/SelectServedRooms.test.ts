@@ -4,6 +4,7 @@ import { closePages, registerPages } from '@/navigation'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { pages } from '../routes'
+import { fetchDevices } from '../deviceList'
 import SelectServedRooms from './SelectServedRooms.vue'
 
 await setLocale('zh-CN')
@@ -11,7 +12,8 @@ await setLocale('zh-CN')
 test.each(['arrives', 'is lost'])('the next owner gets no earlier rooms if the answer %s', async (fate) => {
   const server = startServer('1002', { currentCommunity: { id: '203', name: '安居公寓' } })
   registerPages(pages)
-  const devObj = JSON.stringify({ devSn: '1900000001', category: 0, buildingId: '404' })
+  const [device] = (await fetchDevices('203', [])).data
+  const devObj = { ...device, category: 0 }
   const app = await openAsPage(SelectServedRooms, { devObj })
   const ticked = () =>
     app.findAll<HTMLInputElement>('article input[type=checkbox]').filter(({ element }) => element.checked)
