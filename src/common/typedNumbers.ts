@@ -10,12 +10,12 @@ export const withoutBlanks = (number: string) => number.normalize('NFKC').replac
 export const withoutBlanksUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
 /** The card numbers that the user has typed into one field, or pasted from a list, which may name their owners. */
-export const cardNumbersIn = (text: string) =>
+export const cardNumbersIn = (text: string): string[] =>
   text
     .normalize('NFKC')
     .replace(/\p{Cf}/gu, '')
-    .split(/[^\da-z]+/i)
-    .filter((part) => /\d/.test(part))
+    // Some cards have a dash in their number.
+    .match(/\w*\d\w*(-\w*\d\w*)*/g) ?? []
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => withoutBlanks(text).replace(/[,。]/g, '.')
