@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import PlateField from '@/components/car-number/PlateField.vue'
 import { registerPages, stack } from '@/navigation'
 import { removeStored } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
@@ -25,18 +24,13 @@ test.each([
   expect(stack.at(-1)?.path === signInPage).toBe(opens === 'opens')
 })
 
-test('a typed plate opens its own card, even if the card tapped before is still loading', async () => {
+test('no other plate can be typed while the tapped card loads, as its form would open above the keyboard', async () => {
   const server = startServer('1001', { currentCommunity: { id: '201', name: '枫林小区' } })
-  const form = { default: { render: () => 'form' } }
-  registerPages({ '/sub-package/pages/payment/month-card-postpone': async () => form })
   const app = await openAsPage(defineComponent(() => () => h(MyCards, { kind: 'parking' })))
-  const extend = () => app.findAll('button').find((button) => button.text() === '延期')!
-  await vi.waitFor(() => expect(extend()).toBeDefined())
-
+  const button = (text: string) => app.findAll('button').find((one) => one.text() === text)!
+  await vi.waitFor(() => expect(button('延期')).toBeDefined())
   server.hold('parkCard/app/get')
-  await extend().trigger('click')
-  // The server answers all later requests at once.
-  server.hold('parkCard/app/get')()
-  app.findAllComponents(PlateField).at(-1)!.vm.$emit('confirm', '粤B00001')
-  await vi.waitFor(() => expect(stack.at(-1)?.query.item).toContain('粤B00001'))
+  await button('延期').trigger('click')
+  await button('续费月卡').trigger('click')
+  expect(app.find('.car-number').exists()).toBe(false)
 })
