@@ -2,7 +2,7 @@
 import type { ChosenPicture } from '@/common/images'
 import { cardNumbersIn } from '@/common/typedNumbers'
 import type { Person } from '@/components/PersonFields.vue'
-import { $showToast } from '@/navigation'
+import { $showToast, currentPage, stack } from '@/navigation'
 import { currentCommunity } from '@/records'
 import { request, load, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -157,6 +157,12 @@ export function withCorrections<Form extends Person>(form: Form, before: Person,
   )
   return { ...form, ...Object.fromEntries(unchanged.map((field) => [field, now[field]])) }
 }
+
+/**
+ * How many forms like the current one are open. After a lost answer, staff add the next resident above the last one's
+ * form and a list: close those, too, or they send it again.
+ */
+export const countOpenForms = () => stack.filter(({ path }) => path === currentPage()?.path).length
 
 /** The fields of the request. Empty ones are left out, except those that the user has just cleared. */
 export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
