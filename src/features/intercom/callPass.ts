@@ -4,7 +4,7 @@ import { $showToast } from '@/navigation'
 import { base64 } from '@/platform/bytes'
 import type { RoomPass } from '@/platform/videoRoom'
 import { wait } from '@/platform/wait'
-import { isAnswerLost, load, notSignedIn, requestWithoutNetworkError, type Answer } from '@/request'
+import { isAnswerLost, load, notSignedIn, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 
 /** The server's record of a room that the phone may join. */
@@ -23,7 +23,7 @@ export type CallPass = RoomPass & Pick<RoomAnswer, 'devSn'>
 export async function passFrom(answer: Promise<Answer<RoomAnswer>>): Promise<CallPass | undefined> {
   const { code, data, msg } = await answer
   if (code !== 0) {
-    if (!msg && code !== notSignedIn) $showToast($t('call_fail', '呼叫失败'))
+    if (code !== notSignedIn) $showToast(msg || $t('call_fail', '呼叫失败'))
     return
   }
   const { trtcRoomId, trtcAppId, trtcUserId: userID, trtcSign: userSig, devSn } = data
@@ -33,13 +33,13 @@ export async function passFrom(answer: Promise<Answer<RoomAnswer>>): Promise<Cal
 /** How long the phone waits for the other side, in ms. */
 export const timeToJoin = 20000
 
-/** Asks again until a readable answer arrives, because the visitor is waiting. */
+/** Asks again until a readable answer arrives, because the visitor is waiting. Meanwhile, the user is told once. */
 async function requestPass(path: string, data: { roomId: number; userId: string }) {
   const begin = performance.now()
   let answer = await load<RoomAnswer>(path, data)
   while (isAnswerLost(answer.code) && performance.now() - begin < timeToJoin) {
     await wait(1000)
-    answer = await requestWithoutNetworkError(path, data, { isShowLoading: false })
+    answer = await load(path, data, { hasCallback: true })
   }
   return answer
 }
