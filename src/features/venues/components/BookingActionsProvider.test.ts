@@ -32,6 +32,23 @@ async function openCashForm() {
 }
 
 test.each([
+  ['can’t take the cash without the right', '201', false],
+  ['can try if they are at another community, whose rights don’t count here', '202', true],
+])('staff %s', async (_, here, isOffered) => {
+  startServer('1002', { currentCommunity: { id: here, name: '' } })
+  store('homeInfo', { currentCommunity: { id: here, name: '' }, permList: [] })
+  const { data: booking } = await fetchBooking({ id: 901 })
+  const slots = {
+    default: ({ actionsOf }: { actionsOf: (row: Booking) => Action[] }) =>
+      actionsOf(booking).map(({ text }) => text),
+  }
+  const page = await openAsPage(
+    defineComponent(() => () => h(BookingActionsProvider, { staff: true }, slots)),
+  )
+  expect(page.text().includes('支付')).toBe(isOffered)
+})
+
+test.each([
   ['the dialog closes if the payment was saved', { arrives: true, isRead: true }, 1, false],
   ['staff can send the payment again if it never arrived', { arrives: false, isRead: true }, 2, true],
   ['no payment is sent while the booking fails to load', { arrives: true, isRead: false }, 1, true],
