@@ -3,7 +3,7 @@ import type { ChosenPicture } from '@/common/images'
 import { cardNumbersIn } from '@/common/typedNumbers'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast, currentPage, stack } from '@/navigation'
-import { currentCommunity } from '@/records'
+import { currentCommunity, type Community } from '@/records'
 import { request, load, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 const here = () => ({ communityId: currentCommunity()?.id })
@@ -58,6 +58,8 @@ export const maskedPhone = (phone: string) => phone.replace(/(\d{3})\d{4}(\d{4})
 
 export interface ResidentRecord {
   id: string
+  /** Added by `fetchResident`: while a change waits for an answer, staff may switch to another community. */
+  community?: Community
   name?: string | null
   phone?: string | null
   gender?: number | null
@@ -196,15 +198,20 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   }
 }
 
-export const fetchResident = (id: string) =>
-  load<ResidentRecord>('/persEmpHousehold/app/getById', { ...here(), id })
+export async function fetchResident(id: string) {
+  const community = currentCommunity()
+  const fields = { communityId: community?.id, id }
+  const answer = await load<ResidentRecord>('/persEmpHousehold/app/getById', fields)
+  if (answer.data) answer.data.community = community
+  return answer
+}
 
+function change(operation: string, fields: object, method: string, community = currentCommunity()) {
+  const { id = '', companyId = '' } = community ?? {}
+  const header = { communityId: String(id), companyId: String(companyId) }
+  return request(`/persEmpHousehold/app/${operation}`, { communityId: id, ...fields }, { method, header })
+}
 export const saveResident = (draft: Draft, resident?: ResidentRecord) =>
-  request(
-    resident ? '/persEmpHousehold/app/updateById' : '/persEmpHousehold/app/add',
-    { ...here(), ...fieldsOf(draft, resident) },
-    { method: 'POST' },
-  )
-
-export const deleteResident = (id: string) =>
-  request('/persEmpHousehold/app/delByIds', { ...here(), ids: id })
+  change(resident ? 'updateById' : 'add', fieldsOf(draft, resident), 'POST', resident?.community)
+export const deleteResident = ({ id, community }: ResidentRecord) =>
+  change('delByIds', { ids: id }, 'GET', community)
