@@ -1,7 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { feedback } from '@/navigation/dialogs'
+import { closePages } from '@/navigation'
 import { store } from '@/platform/storage'
+import { openAsPage } from '@/test/page'
 import { openCallingDoor } from './callingDoor'
 
 beforeEach(() => {
@@ -27,4 +30,13 @@ test.each([
   expect(toasts).toContain(text)
   expect(toasts.includes('开门成功')).toBe(sounds === 1)
   expect(playSound).toHaveBeenCalledTimes(sounds)
+})
+
+test('the result names the door if the user has hung up: they may be opening another one', async () => {
+  vi.useRealTimers()
+  vi.stubGlobal('fetch', async () => Response.json({ code: 0, msg: '' }))
+  await openAsPage(defineComponent(() => () => h('p', 'call')))
+  void openCallingDoor({ devSn: '1700000002', relayIndex: 1, doorName: '1栋大堂' })
+  await closePages()
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('1栋大堂 - 开门成功'), 3000)
 })

@@ -42,9 +42,8 @@ const openTimeout = 3000
 /** Opens the door during the call, and tells the user the result. */
 export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: CallingDoor) {
   const call = shownPage()
-  // Name the door if another one is calling by then.
-  const tell = (text: string) =>
-    $showToast(shownPage() === call || !shownPage()?.isCall ? text : `${doorName} - ${text}`)
+  // Name the door if the user has left the call: another one may be calling or opening by then.
+  const tell = (text: string) => $showToast(shownPage() === call ? text : `${doorName} - ${text}`)
   const isSignedIn = $getUserToken() !== ''
   const options = { hasCallback: true, timeout: openTimeout }
   const { code, msg } = await askServerToOpen({ devSn, relayIndex, isShowLoad: false }, options)
