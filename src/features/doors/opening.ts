@@ -1,5 +1,6 @@
 // Opens one of a resident's doors, through the server or over Bluetooth.
 import { $fetchDevList, askServerToOpen, keptDoor } from '@/common/doors'
+import { textLines } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
@@ -63,8 +64,8 @@ export async function offerBluetooth({ doorName }: Door, failure: string, isHere
     return void $showToast(`${doorName} - ${failure.replace(/[\s,，]+$/, '')}`)
   return showModal({
     title: $t('bluetooth_tips', '蓝牙开门提示'),
-    // One sentence, such as "远程开门失败，是否需要进行蓝牙开门".
-    content: failure + $t('if_need_bluetooth', '是否需要进行蓝牙开门'),
+    // One sentence, such as "远程开门失败，是否需要进行蓝牙开门", and the door: another one may have called meanwhile.
+    content: textLines(failure + $t('if_need_bluetooth', '是否需要进行蓝牙开门'), doorName),
     confirmText: $t('confirm', '确认'),
     cancelText: $t('exit', '取消'),
   })

@@ -63,10 +63,10 @@ test.each([
 })
 
 test.each([
-  ['设备不在线', 1, '设备不在线，是否需要进行蓝牙开门'],
-  ['', 1, '远程开门失败，是否需要进行蓝牙开门'],
+  ['设备不在线', 1, '设备不在线，是否需要进行蓝牙开门\n小区东门'],
+  ['', 1, '远程开门失败，是否需要进行蓝牙开门\n小区东门'],
   ['设备不在线', 0, '设备不在线，蓝牙开门未启用'],
-  [undefined, 1, '网络超时，是否需要进行蓝牙开门'],
+  [undefined, 1, '网络超时，是否需要进行蓝牙开门\n小区东门'],
 ])('a failed remote opening ("%s", Bluetooth %i) shows: %s', async (msg, isFunctionBluetoothDoor, text) => {
   store('homeInfo', { currentCommunity, functionConfig: { ...ways, isFunctionBluetoothDoor } })
   const app = await open()
