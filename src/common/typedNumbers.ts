@@ -9,13 +9,20 @@ export const withoutBlanks = (number: string) => number.normalize('NFKC').replac
 /** For a field's `formatter`: unlike `maxlength`, it removes the spaces before it cuts the number. */
 export const withoutBlanksUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
-/** The card numbers that the user has typed into one field, or pasted from a list, which may name their owners. */
-export const cardNumbersIn = (text: string): string[] =>
-  text
-    .normalize('NFKC')
-    .replace(/\p{Cf}/gu, '')
-    // Some cards have a dash in their number.
-    .match(/\w*\d\w*(-\w*\d\w*)*/g) ?? []
+/**
+ * The card numbers that the user has typed into one field, or pasted from a list, which may name their owners. Those that
+ * the server has `stored` may contain anything, and stay as they are.
+ */
+export const cardNumbersIn = (text: string, stored: string[] = []) =>
+  text.split(',').flatMap((part) =>
+    stored.includes(part)
+      ? part
+      : (part
+          .normalize('NFKC')
+          .replace(/\p{Cf}/gu, '')
+          // Some cards have a dash in their number.
+          .match(/\w*\d\w*(-\w*\d\w*)*/g) ?? []),
+  )
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => withoutBlanks(text).replace(/[,。]/g, '.')

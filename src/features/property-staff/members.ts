@@ -20,7 +20,7 @@ export function memberFields(member: NewMember, room: Place, existing?: MemberDe
     name: member.name.trim(),
     gender: member.gender,
     phone: member.phone.trim(),
-    cardNo: cardNumbersIn(member.cardNo).join(),
+    cardNo: cardNumbersIn(member.cardNo, existing?.cardNos?.split(',')).join(),
     certType: member.certType || 0,
     certNo: certNo === existing?.certNo ? undefined : certNo,
     // Sending the address of the current photo keeps it.

@@ -179,7 +179,7 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   const removed = (resident?.faceImageList ?? [])
     .filter(({ faceImage }) => !draft.photos.some(({ imagePath }) => imagePath === faceImage))
     .map(({ id }) => id)
-  const cardNos = cardNumbersIn(draft.cards.join()).join()
+  const cardNos = cardNumbersIn(draft.cards.join(), before.cards).join()
   return {
     id: resident?.id,
     ...Object.fromEntries([...texts, ...rooms]),
