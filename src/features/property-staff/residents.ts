@@ -1,10 +1,11 @@
 // The residents of a community: their list, and the record of each with rooms, cards and faces, as staff edit it.
 import type { ChosenPicture } from '@/common/images'
+import { requestAtSite } from '@/common/chargingSite'
 import { cardNumbersIn } from '@/common/typedNumbers'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast, currentPage, stack } from '@/navigation'
 import { currentCommunity, type Community } from '@/records'
-import { request, load, type Answer } from '@/request'
+import { load, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
 const here = () => ({ communityId: currentCommunity()?.id })
 
@@ -206,11 +207,12 @@ export async function fetchResident(id: string) {
   return answer
 }
 
-function change(operation: string, fields: object, method: string, community = currentCommunity()) {
-  const { id = '', companyId = '' } = community ?? {}
-  const header = { communityId: String(id), companyId: String(companyId) }
-  return request(`/persEmpHousehold/app/${operation}`, { communityId: id, ...fields }, { method, header })
-}
+const change = (
+  operation: string,
+  fields: Record<string, unknown>,
+  method: string,
+  community = currentCommunity(),
+) => requestAtSite(`/persEmpHousehold/app/${operation}`, fields, { method }, community)
 export const saveResident = (draft: Draft, resident?: ResidentRecord) =>
   change(resident ? 'updateById' : 'add', fieldsOf(draft, resident), 'POST', resident?.community)
 export const deleteResident = ({ id, community }: ResidentRecord) =>
