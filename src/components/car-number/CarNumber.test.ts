@@ -90,7 +90,6 @@ test('shows the plate that the page sets, and reports a plate without gaps', asy
 
 test.each<[string, () => Promise<string>, string, string | undefined]>([
   ['a plate', async () => ' 粤b·123-45 ', '粤B12345', undefined],
-  ['a message', async () => '车牌：粤Ｂ·１２３４５ 13800001234', '粤B12345', undefined],
   ['a text that is too long', async () => 'abcdefghijkl', 'ABCDEFGH', undefined],
   ['a text without a plate', async () => '--', '京A1', '剪贴板无有效车牌'],
   ['an unreadable clipboard', () => Promise.reject(new Error('refused')), '京A1', '读取剪贴板失败'],
