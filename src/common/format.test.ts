@@ -46,7 +46,7 @@ test('tells how long ago something happened', async () => {
   expect(fromCurrentTime('2024-03-10 11:58:30')).toBe('1 min ago')
   expect(fromCurrentTime('2024-03-10 11:57:30')).toBe('2 mins ago')
   await setLocale('de-DE')
-  expect(fromCurrentTime('2024-03-07 11:00:00')).toBe('vor 3 Tagen')
+  expect(fromCurrentTime('2024-03-07 11:00:00')).toBe('3 Tage her')
   // If the app doesn't support a language, all texts are in Chinese.
   await setLocale('nl-NL')
   expect(fromCurrentTime('2024-03-07 11:00:00')).toBe('3天前')

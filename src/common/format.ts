@@ -50,18 +50,16 @@ export function fromCurrentTime(time: string) {
   const age = Math.abs(Date.now() - moment)
   if (Number.isNaN(age)) return time
 
-  const language = currentLocale()
-  const ago = (length: number, unit: 'minute' | 'hour' | 'day', text: string) => {
+  const ago = (length: number, text: string) => {
     const count = Math.floor(age / length)
-    if (language.startsWith('zh')) return count + text + $t('ago', '前')
-    if (language.startsWith('en')) return `${count} ${text}${count > 1 ? 's' : ''} ${$t('ago', '前')}`
-    return new Intl.RelativeTimeFormat(language).format(-count, unit)
+    const unit = currentLocale().startsWith('en') ? ` ${text}${count > 1 ? 's' : ''} ` : text
+    return count + unit + $t('ago', '前')
   }
   if (age < minute) return $t('just_now', '刚刚')
-  if (age < hour) return ago(minute, 'minute', $t('min', '分钟'))
-  if (age < day) return ago(hour, 'hour', $t('hour', '小时'))
+  if (age < hour) return ago(minute, $t('min', '分钟'))
+  if (age < day) return ago(hour, $t('hour', '小时'))
   if (age < 2 * day) return $t('yesterday', '昨天')
-  if (age < 30 * day) return ago(day, 'day', $t('day', '天'))
+  if (age < 30 * day) return ago(day, $t('day', '天'))
   return isSeconds ? pattern(new Date(moment), 'yyyy-MM-dd HH:mm:ss') : time
 }
 
