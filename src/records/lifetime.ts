@@ -51,6 +51,8 @@ const usualEnds: End[] = ['signOut', 'newUser']
 /**
  * The ends of the records that have others than the usual ones. To let each user find something again, let nothing end
  * its record, and store `$getUserInfo()?.id` with it, as `notUploadedRecord` does.
+ *
+ * A key that ends in an id, such as `parkIdentityType-201`, stands here without it.
  */
 const ends: Record<string, End[]> = {
   appInfo: [],
@@ -73,8 +75,10 @@ const ends: Record<string, End[]> = {
   // The number of attempts to verify an identity. A new sign-in must not reset it.
   log: ['accountDeletion'],
   privacyConsent: ['accountDeletion'],
-  // Stays when the user signs out, in case the same one returns.
+  // These stay when the user signs out, in case the same one returns.
   isOpenQuickDoorOpen: ['accountDeletion', 'newUser'],
+  isNotTipGetLocation: ['accountDeletion', 'newUser'],
+  parkIdentityType: ['accountDeletion', 'newUser'],
   // Another app has passed it on for the user who signs in next.
   extraData: ['signOut', 'start'],
 
@@ -111,7 +115,7 @@ const ends: Record<string, End[]> = {
   certTypeIndex: [...usualEnds, 'load'],
 }
 
-export const endsAt = (end: End, key: string) => (ends[key] ?? usualEnds).includes(end)
+export const endsAt = (end: End, key: string) => (ends[key.replace(/-\d+$/, '')] ?? usualEnds).includes(end)
 
 /** Deletes the records that end at this event. */
 export const endRecords = (end: End) => removeStored(...storedKeys().filter((key) => endsAt(end, key)))

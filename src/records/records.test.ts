@@ -1,6 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
-import { removeStored, store } from '@/platform/storage'
-import { $editUserInfo, $getAppInfo, $getUserInfo, $getUserToken, $removeUserInfo, rebuildAppInfo } from '.'
+import { readStored, removeStored, store } from '@/platform/storage'
+import {
+  $editUserInfo,
+  $getAppInfo,
+  $getUserInfo,
+  $getUserToken,
+  $removeUserInfo,
+  endRecords,
+  rebuildAppInfo,
+} from '.'
 
 beforeEach(() => removeStored('userInfo', 'accessToken'))
 
@@ -31,4 +39,12 @@ test('each start replaces the app record with the phone’s current system infor
   })
   rebuildAppInfo({ ...phone, platform: 'ios', system: 'iOS 17' })
   expect($getAppInfo().systemInfo?.osType).toBe(2)
+})
+
+test('a sign-out keeps the role in a car park, which ends when somebody else signs in', () => {
+  store('parkIdentityType-201', 2)
+  endRecords('signOut')
+  expect(readStored('parkIdentityType-201')).toBe(2)
+  endRecords('newUser')
+  expect(readStored('parkIdentityType-201')).toBeUndefined()
 })
