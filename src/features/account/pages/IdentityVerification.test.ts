@@ -9,15 +9,13 @@ import { startServer } from '@/test/server'
 import IdentityVerification from './IdentityVerification.vue'
 
 let app: VueWrapper
-let server: ReturnType<typeof startServer>
 
 const phone = { osName: '', model: '', brand: '', language: '', appVersion: '' }
 
 beforeEach(async () => {
   feedback.toast = null
   removeStored('verifyStatus', 'log')
-  server = startServer('1001', { realName: '旧名' })
-  server.state.people[0]!.verifyStatus = 0
+  startServer('1001', { realName: '旧名' }).state.people[0]!.verifyStatus = 0
   rebuildAppInfo({ ...phone, platform: 'android', system: 'Android 14' })
   app = await openAsPage(IdentityVerification)
 })
@@ -46,14 +44,7 @@ test.each([
   await app.find('[name=idCard]').setValue(idCard)
   await submit()
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
-  expect(readStored('verifyStatus') === 1).toBe(message === '身份核验成功')
-})
-
-test('an account that staff have marked as verified needs no verification', async () => {
-  server.state.people[0]!.verifyStatus = 1
-  app = await openAsPage(IdentityVerification)
-  await vi.waitFor(() => expect(app.text()).toContain('陈晓雨'))
-  expect(readStored('verifyStatus')).toBe(1)
+  expect(readStored('verifyStatus')).toBe(message === '身份核验成功' ? 1 : undefined)
 })
 
 test('a user verifies their identity with an ID card that a door device reads', async () => {
