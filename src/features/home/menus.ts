@@ -10,7 +10,7 @@ import type { PagePath } from '@/navigation'
 import type { HomeRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
-// `picture` is the name of a file on the file server. If it is empty, the app draws the icon.
+// `picture` is the name of a file on the file server.
 // `isShown` is `true` if everyone has the entry. Otherwise, it depends on a switch or permission from the server.
 type Row = [
   text: string,
@@ -109,7 +109,6 @@ function staffRows(home: HomeRecord): Row[] {
     [$t('resident_manage', '住户管理'), 'households', 'resident_list', '/property/pages/resident-manage/resident-list', $isPermission('pers:empHousehold')],
     ['房屋管理', 'rooms', 'fangwuguanli', '/property/pages/housing-manage/my-house-list', $isPermission('sq:room')],
     [$t('approval', '审批'), 'approval', 'approve', '/om-site/pages/examine-approve/examine-approve', office],
-    ['停车助手', 'chart', '', '/sub-package1/pages/parkHelper/parkHelper', isOne(home.wyDept?.permAppParkManage)],
     ['视频告警', 'alarm', 'video-alarm', '/video/pages/alarm/alarm', $isPermission('video:CamAlarmEventLog')],
     [$t('appointment_record', '预约记录'), 'booking', 'reservation-site', '/om-site/pages/examine-reservation-site-list/examine-reservation-site-list', office],
   ]
@@ -118,7 +117,7 @@ function staffRows(home: HomeRecord): Row[] {
 const toEntry = ([text, icon, picture, onClick]: Row): MenuEntry => ({
   text: $replaceText(text),
   icon,
-  picture: picture ? pictureOf(picture) : undefined,
+  picture: pictureOf(picture),
   onClick,
 })
 
