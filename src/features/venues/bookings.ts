@@ -9,7 +9,7 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
-import { $getUserInfo, currentCommunity, homeDataOf } from '@/records'
+import { $getUserInfo } from '@/records'
 import { request, isAnswerLost, load, type RequestOptions } from '@/request'
 import type { Span } from './venue'
 
@@ -122,12 +122,6 @@ export function vouchersOf(booking: Vouchers) {
   return (typeof found === 'string' ? found.split(',') : found)
     .map((address) => String(address ?? '').trim())
     .filter(Boolean)
-}
-
-/** Whether staff may do this to the booking. If it belongs to another community, they can try: the server decides. */
-export function isPermitted({ communityId }: Booking, right: string) {
-  const home = homeDataOf(communityId || currentCommunity()?.id)
-  return !home || !!home.permList?.includes(`om:omSiteApptRecord:${right}`)
 }
 
 const path = '/omSiteApptRecord/app'

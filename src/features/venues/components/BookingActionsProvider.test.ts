@@ -31,12 +31,9 @@ async function openCashForm() {
   return { server, booking, page, form }
 }
 
-test.each([
-  ['can’t take the cash without the right', '201', false],
-  ['can try if they are at another community, whose rights don’t count here', '202', true],
-])('staff %s', async (_, here, isOffered) => {
-  startServer('1002', { currentCommunity: { id: here, name: '' } })
-  store('homeInfo', { currentCommunity: { id: here, name: '' }, permList: [] })
+test('staff can’t take the cash without the right', async () => {
+  startServer('1002', { currentCommunity: { id: '201', name: '' } })
+  store('homeInfo', { currentCommunity: { id: '201', name: '' }, permList: [] })
   const { data: booking } = await fetchBooking({ id: 901 })
   const slots = {
     default: ({ actionsOf }: { actionsOf: (row: Booking) => Action[] }) =>
@@ -45,7 +42,7 @@ test.each([
   const page = await openAsPage(
     defineComponent(() => () => h(BookingActionsProvider, { staff: true }, slots)),
   )
-  expect(page.text().includes('支付')).toBe(isOffered)
+  expect(page.text()).not.toContain('支付')
 })
 
 test.each([
