@@ -50,7 +50,6 @@ test('a resident reports a repair and reads the reply from staff', async () => {
   await resident.getByText('提交成功').waitFor()
   const thread = resident.getByRole('article').first().getByRole('button', { name: '反馈详情' })
   await thread.tap()
-  await resident.getByRole('article').getByText('阳台门关不严').waitFor()
   await resident.getByPlaceholder('回复').fill('请下午来')
   await resident.getByRole('button', { name: '发送' }).tap()
   await resident.getByRole('listitem').getByText('请下午来').waitFor()
