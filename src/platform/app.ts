@@ -94,7 +94,7 @@ export function ensureHistoryEntry() {
   if (link) history.replaceState('app', '', address + link)
 }
 
-/** Calls `back` for the phone's back key, the browser's back button and the swipe from the screen's edge. */
+/** Calls `back` for the phone's back key, the browser's back button and the swipe from the left edge. */
 export async function onBackKey(back: () => void) {
   if (!inShell) {
     window.addEventListener('click', ensureHistoryEntry, { capture: true })

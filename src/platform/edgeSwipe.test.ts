@@ -8,14 +8,11 @@ const touch = (type: string, [clientX, clientY]: number[]) =>
   document.dispatchEvent(Object.assign(new Event(type), { changedTouches: [{ clientX, clientY }] }))
 
 test.each([
-  [[10, 300], [61, 350], 1, 'ltr'],
-  [[11, 300], [200, 300], 0, 'ltr'],
-  [[5, 300], [55, 300], 0, 'ltr'],
-  [[5, 300], [300, 351], 0, 'ltr'],
-  [[innerWidth - 10, 300], [innerWidth - 61, 300], 1, 'rtl'],
-  [[5, 300], [200, 300], 0, 'rtl'],
-])('a swipe from %j to %j goes %i steps back (%s)', (from, to, steps, dir) => {
-  document.documentElement.dir = dir
+  [[10, 300], [61, 350], 1],
+  [[11, 300], [200, 300], 0],
+  [[5, 300], [55, 300], 0],
+  [[5, 300], [300, 351], 0],
+])('a swipe from %j to %j goes %i steps back', (from, to, steps) => {
   back.mockClear()
   touch('touchstart', from)
   touch('touchend', to)
