@@ -14,15 +14,15 @@ export const withoutBlanksUpTo = (length: number) => (text: string) => withoutBl
  * the server has `stored` may contain anything, and stay as they are.
  */
 export const cardNumbersIn = (text: string, stored: string[] = []) =>
-  text.split(',').flatMap((part) =>
-    stored.includes(part)
-      ? part
-      : (part
-          .normalize('NFKC')
-          .replace(/\p{Cf}/gu, '')
-          // Some cards have a dash in their number.
-          .match(/\w*\d\w*(-\w*\d\w*)*/g) ?? []),
-  )
+  text.split(',').flatMap((part) => {
+    if (stored.includes(part)) return part
+    // Some cards have a dash in their number, and names have no digit.
+    const words = part
+      .normalize('NFKC')
+      .replace(/\p{Cf}/gu, '')
+      .match(/\w+(-\w+)*/g)
+    return words?.filter((word) => /\d/.test(word)) ?? []
+  })
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => withoutBlanks(text).replace(/[,。]/g, '.')
