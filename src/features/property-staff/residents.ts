@@ -59,8 +59,6 @@ export const maskedPhone = (phone: string) => phone.replace(/(\d{3})\d{4}(\d{4})
 
 export interface ResidentRecord {
   id: string
-  /** Added by `fetchResident`: while a change waits for an answer, staff may switch to another community. */
-  community?: Community
   name?: string | null
   phone?: string | null
   gender?: number | null
@@ -199,21 +197,16 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   }
 }
 
-export async function fetchResident(id: string) {
-  const community = currentCommunity()
-  const fields = { communityId: community?.id, id }
-  const answer = await load<ResidentRecord>('/persEmpHousehold/app/getById', fields)
-  if (answer.data) answer.data.community = community
-  return answer
-}
+export const fetchResident = (id: string) =>
+  load<ResidentRecord>('/persEmpHousehold/app/getById', { ...here(), id })
 
-const change = (
-  operation: string,
-  fields: Record<string, unknown>,
-  method: string,
-  community = currentCommunity(),
-) => requestAtSite(`/persEmpHousehold/app/${operation}`, fields, { method }, community)
-export const saveResident = (draft: Draft, resident?: ResidentRecord) =>
-  change(resident ? 'updateById' : 'add', fieldsOf(draft, resident), 'POST', resident?.community)
-export const deleteResident = ({ id, community }: ResidentRecord) =>
-  change('delByIds', { ids: id }, 'GET', community)
+// Pass the page's community to these: staff may have switched to another one while the page waited for an answer.
+export const saveResident = (draft: Draft, community: Community | undefined, resident?: ResidentRecord) =>
+  requestAtSite(
+    resident ? '/persEmpHousehold/app/updateById' : '/persEmpHousehold/app/add',
+    fieldsOf(draft, resident),
+    { method: 'POST' },
+    community,
+  )
+export const deleteResident = (id: string, community: Community | undefined) =>
+  requestAtSite('/persEmpHousehold/app/delByIds', { ids: id }, {}, community)
