@@ -49,3 +49,12 @@ test.each([
   expect((await fetchCallPass(7, 'me'))?.userSig).toBe(userSig)
   expect(feedback.toast?.title).toBe(text)
 })
+
+test('the phone reports a lost connection once: when it gives up, the user may have hung up long ago', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', cut)
+  const toastAtEnd = fetchCallPass(7, 'me').then(() => feedback.toast)
+  await vi.advanceTimersByTimeAsync(30_000)
+  vi.useRealTimers()
+  expect(await toastAtEnd).toBeNull()
+})

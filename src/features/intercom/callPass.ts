@@ -23,7 +23,7 @@ export type CallPass = RoomPass & Pick<RoomAnswer, 'devSn'>
 export async function passFrom(answer: Promise<Answer<RoomAnswer>>): Promise<CallPass | undefined> {
   const { code, data, msg } = await answer
   if (code !== 0) {
-    if (code !== notSignedIn) $showToast(msg || $t('call_fail', '呼叫失败'))
+    if (!msg && code !== notSignedIn) $showToast($t('call_fail', '呼叫失败'))
     return
   }
   const { trtcRoomId, trtcAppId, trtcUserId: userID, trtcSign: userSig, devSn } = data
@@ -33,13 +33,14 @@ export async function passFrom(answer: Promise<Answer<RoomAnswer>>): Promise<Cal
 /** How long the phone waits for the other side, in ms. */
 export const timeToJoin = 20000
 
-/** Asks again until a readable answer arrives, because the visitor is waiting. Meanwhile, the user is told once. */
+/** Asks again until a readable answer arrives, because the visitor is waiting. The user hears of the first error only. */
 async function requestPass(path: string, data: { roomId: number; userId: string }) {
   const begin = performance.now()
   let answer = await load<RoomAnswer>(path, data)
   while (isAnswerLost(answer.code) && performance.now() - begin < timeToJoin) {
     await wait(1000)
     answer = await load(path, data, { hasCallback: true })
+    if (answer.code !== 0 && !isAnswerLost(answer.code)) $showToast(answer.msg)
   }
   return answer
 }
