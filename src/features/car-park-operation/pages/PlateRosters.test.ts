@@ -43,3 +43,18 @@ test('staff who find a plate and delete it keep the one with which a colleague h
   await vi.waitFor(() => expect(feedback.toast).toBeTruthy())
   expect(plateRosters.entries).toContain(entry)
 })
+
+test('staff can delete the oldest entry of a car that visits often', async () => {
+  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  store('homeInfo', { permList: ['park:parkRoster:remove'] })
+  const visits = Array.from({ length: 11 }, (_, at) => ({ ...plateRosters.entries[0]!, id: `88${at}` }))
+  plateRosters.entries = visits
+  const page = await openAsPage(PlateRosters)
+  const remove = () => page.findAll('button').filter((one) => one.text() === '删除')
+  await vi.waitFor(() => expect(remove()).toHaveLength(10))
+  await page.getComponent({ name: 'PagedList' }).props().list.loadMore()
+  await remove()[10]!.trigger('click')
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(plateRosters.entries).toHaveLength(10))
+})
