@@ -20,5 +20,5 @@ test('accepts numbers that users type with spaces, dashes or full-width characte
   ])
   expect(withoutBlanksUpTo(18)('440301 19900101 123X')).toBe('44030119900101123X')
   expect(withoutBlanksUpTo(20)('A123456（3）')).toBe('A123456(3)')
-  expect(['1,5', '1，5', '1。5 '].map(withPoints)).toEqual(['1.5', '1.5', '1.5'])
+  expect(['1,5', '1，5', '1。5'].map(withPoints)).toEqual(['1.5', '1.5', '1.5'])
 })

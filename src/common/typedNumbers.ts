@@ -25,7 +25,7 @@ export const cardNumbersIn = (text: string, stored: string[] = []) =>
   })
 
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
-export const withPoints = (text: string) => withoutBlanks(text).replace(/[,。]/g, '.')
+export const withPoints = (text: string) => text.normalize('NFKC').replace(/[,。]/g, '.')
 
 /** Removes dashes and +86 from a mainland mobile number. Other numbers keep their dashes: an extension may follow. */
 export function plainPhone(text: string) {
