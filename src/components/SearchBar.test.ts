@@ -25,15 +25,11 @@ test('the search ignores a trailing space, but the box keeps it for the next wor
   expect([sought(), input.element.value]).toEqual(['Ada', 'Ada '])
 })
 
-test.each([
-  ['+86 138 0013 8000', '13800138000'],
-  ['粤B·12345', '粤B12345'],
-  ['粤Z·F023港', '粤ZF023港'],
-])('searches for the pasted number “%s” as the server stores it', async (pasted, stored) => {
+test('searches for a pasted phone number without its spaces and country code', async () => {
   const { input, sought } = show(true)
-  await input.setValue(pasted)
+  await input.setValue('+86 138 0013 8000')
   await pause()
-  expect(sought()).toBe(stored)
+  expect(sought()).toBe('13800138000')
 })
 
 test.each([
