@@ -63,11 +63,9 @@ export const deleteCard = (device: Device, cardNumbers: string, showSuccess = fa
     success: showSuccess && ['delete_card_success', '删卡成功'],
     timeout: ['delete_card_timeout', '删卡超时'],
     failure: ['delete_card_failed', '删卡失败'],
-    wording(failure, meaning, code) {
-      if (code !== errorCodes.noSuchCard) return meaning || `${failure}(${code})`
-      // The device doesn't tell which of several cards it lacks.
-      return cardNumbers.includes(',') ? '部分卡号不在设备上' : '设备上没有此卡号'
-    },
+    // The device doesn't tell which of several cards it lacks.
+    wording: (failure, meaning, code) =>
+      code === errorCodes.noSuchCard ? '有卡号不在设备上' : meaning || `${failure}(${code})`,
     unsupported: notSupported,
     returnFailures: true,
   })

@@ -52,7 +52,7 @@ test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toa
     '设备不在附近配置设备IP地址失败(-106)',
   ],
   ['a card that was already gone (no message)', 'deleteCard', [18], () => deleteCard(device, '1'), true],
-  ['a mistyped card', 'deleteCard', [18], () => deleteCard(device, '1', true), true, '设备上没有此卡号'],
+  ['a mistyped card', 'deleteCard', [18], () => deleteCard(device, '1', true), true, '有卡号不在设备上'],
   ['a card that can’t be deleted', 'deleteCard', [99], () => deleteCard(device, '1'), true, '删卡失败(99)'],
   ['cards that can’t be cleared', 'cleanCard', [99], () => cleanCard(device), false, '清除卡数据失败(99)'],
   ['an unreadable identity card', 'readEID', [5], () => readEID(device), false, '获取身份证信息失败（5）'],
