@@ -43,7 +43,7 @@ type End =
   | 'signOut'
   /** The user has deleted their account. The phone's next account must not be connected to them. A sign-out follows. */
   | 'accountDeletion'
-  /** The user has left the browser tab: each one keeps a record of its own, and never takes another tab's. */
+  /** Nothing ends at this one: each browser tab keeps a record of its own, and never takes another tab's. */
   | 'tab'
 
 const usualEnds: End[] = ['signOut', 'newUser']
