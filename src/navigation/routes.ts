@@ -28,7 +28,7 @@ const table = {
   '/pages/openDoor/openDoor': { isPublic: true },
   '/sub-package/pages/middle-page/middle-page': { pullDownRefresh: true },
   '/sub-package/pages/call-police/call-police-info': { title: '报警详情' },
-  '/sub-package/pages/call-police/call-police-list': { title: '报警' },
+  '/sub-package/pages/call-police/call-police-list': { title: '报警', pullDownRefresh: true },
   '/sub-package/pages/charge/charge': { title: '充电助手' },
   '/sub-package/pages/charge/chargingStationAll': { title: '设备列表', titleKey: 'device_list' },
   '/sub-package/pages/charge/Reservation': { title: '预约记录', titleKey: 'appointment_record' },
