@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
+import { closePages, currentPage, registerPages } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
@@ -47,4 +48,25 @@ test('after the payment, the form doesn’t ask for the price again, and another
   await page.get('.bottom-bar .van-button').trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('暂不支持该功能'))
   expect(server.asked.filter((path) => path.endsWith('payOmSiteAndServiceAppt'))).toHaveLength(1)
+})
+
+test('if nobody knows whether the booking exists, the list of bookings opens on top of the form', async () => {
+  const server = startServer('1001')
+  $editUserInfo('currentCommunity', server.state.communities[0])
+  const page = await openAsPage({ render: () => h(VenueForm, { id: '47' }) })
+  const bookings = '/om-site/pages/reservation-site-list/reservation-site-list'
+  registerPages({ [bookings]: async () => ({ default: { render: () => h('p') } }) })
+  await vi.waitFor(() => expect(page.find('textarea').exists()).toBe(true))
+  await page.get('textarea').setValue('两把钥匙')
+  const day = new Date(Date.now() + 3 * 24 * 3600_000).toISOString().slice(0, 10)
+  page
+    .getComponent(TimeField)
+    .vm.$emit('update:modelValue', { startTime: `${day} 17:00:00`, endTime: `${day} 19:00:00` })
+  await vi.waitFor(() => expect(page.text()).toContain('总金额'))
+
+  server.lose('payOmSiteAndServiceAppt', false)
+  await page.get('.bottom-bar .van-button').trigger('click')
+  await vi.waitFor(() => expect(currentPage()?.path).toBe(bookings))
+  closePages()
+  expect(page.get('textarea').element.value).toBe('两把钥匙')
 })
