@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import { comingDays, spanToBook } from '../slots'
 import SlotPicker from './SlotPicker.vue'
 
 const morning = {
@@ -40,4 +41,13 @@ test('typed "1.5" hours aren’t booked as 15, and 45 minutes typed behind the p
   for (const key of '1.5') await hours!.setValue(hours!.element.value + key)
   for (const key of '45') await minutes!.setValue(minutes!.element.value + key)
   expect(picker.get('footer').text()).toContain('00:00~01:45')
+})
+
+test('the start stays the same if the price for another duration doesn’t arrive', async () => {
+  const chosen = spanToBook(comingDays()[1]!, { begin: '18:00', isBookable: true }, 120)
+  const picker = mount(SlotPicker, { props: { bookedTimes: [], chosen } })
+  await picker.findAll('.choices button')[2]!.trigger('click')
+  await picker.get('footer button').trigger('click')
+  await picker.setProps({ chosen: picker.emitted<[typeof chosen]>('choose')![0]![0] })
+  expect(picker.get('footer').text()).toContain('18:00~21:00')
 })
