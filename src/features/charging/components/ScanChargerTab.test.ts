@@ -6,7 +6,10 @@ import { startServer } from '@/test/server'
 import { sites } from '../../../../server/chargingSites'
 import ScanChargerTab from './ScanChargerTab.vue'
 
-vi.mock('@/common/qrCode', () => ({ scanCode: async () => 'https://hestrel.example/c?devSn=417&port=5' }))
+const code = vi.hoisted(() => ({ port: '&port=5' }))
+vi.mock('@/common/qrCode', () => ({
+  scanCode: async () => `https://hestrel.example/c?devSn=417${code.port}`,
+}))
 
 test('after a scan, the app looks for running charges before it looks up the charger', async () => {
   const { asked } = startServer('1001')
@@ -29,4 +32,17 @@ test('a driver with several running charges gets to the one whose port they scan
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
   dialogs[0]!.close(0)
   await vi.waitFor(() => expect(currentPage()!.query.id).toBe(running.find(({ port }) => port === 5)!.id))
+})
+
+test('a driver with several charges at one charger gets to each of them by its code', async () => {
+  startServer('1001')
+  code.port = ''
+  for (const order of sites.orders) if (order.devSn === '417') order.chargeStatus = 2
+  const records = '/sub-package/pages/convenient-charging/chargingRecord'
+  registerPages({ [records]: async () => ({ default: { render: () => null } }) })
+  const page = await openAsPage(ScanChargerTab)
+  await page.find('.van-button').trigger('click')
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(records))
 })
