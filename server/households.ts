@@ -169,7 +169,7 @@ function admit(application: Application) {
     newMembership(newId(), person.id, roomId, identityType, {
       chenkInTime: rentStartTime,
       expireEndTime: rentEndTime,
-      cardNos: cardNo ? [cardNo] : [],
+      cardNos: cardNo.split(',').filter(Boolean),
     }),
   )
   const { communityId } = findRoom(roomId)!

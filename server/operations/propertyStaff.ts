@@ -182,7 +182,7 @@ function moveIn({ params }: Ask) {
     newMembership(newId(), person.id, roomId, place.identityType, {
       chenkInTime: params.accStartdatetime ?? '',
       expireEndTime: params.accEnddatetime ?? '',
-      cardNos: cardNo ? [cardNo] : [],
+      cardNos: cardNo?.split(',').filter(Boolean) ?? [],
     }),
   )
   addFaces(person, communityId, params.faceFileBase64)
