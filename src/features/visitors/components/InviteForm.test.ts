@@ -27,6 +27,7 @@ async function openForm() {
 
 async function sendWhileReadingPhoto() {
   const app = await openForm()
+  await app.find('input[type=text]').setValue('孙悦')
   await app.find('[aria-label="上传照片"]').trigger('click')
   await app.find('form').trigger('submit')
 }
@@ -59,7 +60,8 @@ test('the visitor’s pass opens when the user returns to a form that was sent m
   await sendWhileReadingPhoto()
   await openPage('/pages/main/main')
   finishPhoto({ imagePath: 'blob:photo', imageBase64: 'AAAA' })
-  await vi.waitFor(() => expect(feedback.toast?.title).toContain('提交成功'))
+  // The user may be inviting the next visitor.
+  await vi.waitFor(() => expect(feedback.toast?.title).toContain('孙悦\n提交成功'))
   closePages()
   await vi.waitFor(() => expect(currentPage()!.path).toBe(pass))
 })
