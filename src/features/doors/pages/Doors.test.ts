@@ -128,6 +128,12 @@ test('after a sign-in, the user can reload the page if the community’s setting
   await vi.waitFor(() => expect(app.text()).toContain('小区东门'))
 })
 
+test('somebody who has just been admitted to their first community sees its doors', async () => {
+  $editUserInfo('currentCommunity', undefined)
+  store('homeInfo', { platformConfig: {} })
+  await open()
+})
+
 test('the page shows the stored doors while offline, and an error once they are too old', async () => {
   await open()
   server.offline = true
