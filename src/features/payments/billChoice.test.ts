@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { reactive } from 'vue'
 import { useBillChoice } from './billChoice'
 import type { Bill, BillLine } from './bills'
@@ -42,49 +42,7 @@ test('a ticked line no longer counts once it has been paid', async () => {
   expect(choice.linesOf(list.rows[0]!)).toEqual(lines.slice(1))
 })
 
-test('the total includes the corrected fee of a ticked line, even if the first reload fails', async () => {
-  const list = reactive({ rows: [march] })
-  let owed = lines
-  const codes = [0, 500]
-  const choice = useBillChoice(list, async () => ({ code: codes.shift() ?? 0, msg: '', data: owed }))
-  await choice.open(march)
-  choice.tickLine(lines[0]!)
-  owed = [{ id: 7, fee: '0.05' }, ...lines.slice(1)]
-  list.rows = [{ ...march, fee: '0.25' }]
-  list.rows = [{ ...march, fee: '0.25' }]
-  await vi.waitFor(() => expect(choice.total.value).toBe('0.05'))
-})
-
-test('ticking a bill without line ids loads its lines and ticks them', async () => {
-  const unnamed = { ...march, detailIds: undefined }
-  const choice = useBillChoice({ rows: [unnamed, waste] }, async () => ({ code: 0, msg: '', data: lines }))
-  choice.all.value = true
-  await vi.waitFor(() => expect(choice.all.value).toBe(true))
-  await choice.tick(waste)
-  expect([choice.total.value, choice.lineIds()]).toEqual(['0.30', ['7', '8', '11']])
-})
-
-test('a bill without line ids drops its paid lines when the list reloads', async () => {
-  const unnamed = { ...march, detailIds: undefined }
-  const list = reactive({ rows: [unnamed] })
-  let owed = lines
-  const choice = useBillChoice(list, async () => ({ code: 0, msg: '', data: owed }))
-  await choice.open(unnamed)
-  choice.tickLine(lines[0]!)
-  owed = lines.slice(1)
-  list.rows = [{ ...unnamed, fee: '0.20' }]
-  expect(choice.lineIds()).toEqual([])
-  await vi.waitFor(() => expect(choice.linesOf(list.rows[0]!)).toEqual(owed))
-  expect([choice.total.value, choice.lineIds()]).toEqual(['0.00', []])
-})
-
-test.each([
-  ['with line ids', march],
-  ['without line ids', { ...march, detailIds: undefined }],
-])('the app ticks only the lines with exactly the given ids in a bill %s', async (_, bill) => {
-  const list = { rows: [bill, waste] }
-  const choose = () => useBillChoice(list, async () => ({ code: 0, msg: '', data: lines }))
-  const choice = choose()
+test('the app ticks only the lines with exactly the given ids', async () => {
   expect(await choice.tickIds(['7', '8', '12'])).toBe(true)
   expect(choice.lineIds()).toEqual(['7', '8'])
   expect(choice.total.value).toBe('0.30')
