@@ -1,7 +1,7 @@
 // Property bills of rooms.
 import { placePath } from '@/common/format'
 import type { Room } from '@/common/places'
-import { request, load, type Answer } from '@/request'
+import { request, load } from '@/request'
 
 /** One fee on a bill. */
 export interface BillLine {
@@ -45,28 +45,12 @@ interface BillList {
 }
 
 /** Loads the bills of a room or, without `roomId`, of all the user's rooms in the community. */
-export const fetchOwnBills = (communityId: string, roomId?: string, currPage?: number) =>
+export const fetchOwnBills = (communityId: string, roomId?: string) =>
   load<BillList>(
     '/wyLivingPaymentRecord/app/list',
-    { communityId, roomId, currPage, pageSize: 200 },
+    { communityId, roomId, pageSize: 200 },
     { method: 'POST' },
   )
-
-/** Loads the bills of all the user's rooms, page by page, until these orders are among them. */
-export async function fetchOwnBillsUntilFound(
-  orderIds: string[],
-  communityId: string,
-): Promise<Answer<Bill[]>> {
-  const bills = new Map<string, Bill>()
-  for (let currPage = 1; ; currPage++) {
-    const { data, ...answer } = await fetchOwnBills(communityId, undefined, currPage)
-    if (answer.code !== 0) return { ...answer, data: [] }
-    const before = bills.size
-    data?.list?.forEach((bill) => bills.set(String(bill.orderId), bill))
-    if (bills.size === before || orderIds.every((id) => bills.has(id)))
-      return { ...answer, data: [...bills.values()] }
-  }
-}
 
 export const fetchBill = (id: string) =>
   load<Bill>('/wyLivingPaymentRecord/app/getById', { id }, { method: 'POST' })
