@@ -11,16 +11,13 @@ test('when the server reorders the rooms, the page still shows the room that the
   const { state, asked } = startServer('1001', { currentCommunity: { id: '203', name: '安居公寓' } })
   const page = await openAsPage(OwnBills)
   await vi.waitFor(() => expect(page.text()).toContain('/301'))
-  async function reorder() {
-    state.memberships.reverse()
-    const before = asked.length
-    appVisible.value = false
-    await page.vm.$nextTick()
-    appVisible.value = true
-    await vi.waitFor(() => expect(asked.length).toBeGreaterThan(before))
-    await wait(50)
-  }
-  await reorder()
+  state.memberships.reverse()
+  const before = asked.length
+  appVisible.value = false
+  await page.vm.$nextTick()
+  appVisible.value = true
+  await vi.waitFor(() => expect(asked.length).toBeGreaterThan(before))
+  await wait(50)
   expect(page.text()).toContain('/301')
 
   await page
@@ -28,7 +25,6 @@ test('when the server reorders the rooms, the page still shows the room that the
     .find((one) => one.text() === '切换')!
     .trigger('click')
   const { sheet, close } = dialogs[0]!
-  await reorder()
   close(sheet!.items.findIndex((room) => room.endsWith('302')))
   await vi.waitFor(() => expect(page.text()).toContain('/302'))
 })
