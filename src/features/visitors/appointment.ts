@@ -9,8 +9,7 @@ import { $t } from '@/locale'
 import { decode } from '@/navigation'
 import { chatSignInCode } from '@/platform/chatApp'
 import { readStored, removeStored, store } from '@/platform/storage'
-import { markUser } from '@/records'
-import { request, load, onSignInExpired } from '@/request'
+import { request, load } from '@/request'
 import { readFlags, type Flags } from './visits'
 
 const fromVisitors = { isForceLogin: false }
@@ -307,7 +306,6 @@ export async function sendAppointment(
 const draftKeys = ['visName', 'visPhone', 'visGender', 'visCertNo', 'certTypeIndex'] as const
 // The part of the draft that doesn't go into the address of the reopened form.
 let storedDraft: Partial<Appointment> | undefined
-let isTheirs = markUser()
 
 /**
  * Stores the visitor's input while they choose a community: the form is then reopened from scratch. Times that they
@@ -317,7 +315,6 @@ export function saveDraft({ person, start, end, ...rest }: Appointment, hasChose
   const { name, phone, gender, certNo, certType } = person
   const values = [name, phone, gender, certNo, certType]
   draftKeys.forEach((key, at) => store(key, values[at]))
-  isTheirs = markUser()
   storedDraft = { ...rest, ...noDestination, ...(hasChosenTimes ? { start, end } : {}) }
 }
 
@@ -328,12 +325,10 @@ export const draftQuery = () =>
 /** Deletes the draft, and returns the part that isn't in the address of the reopened form. */
 export function takeDraft() {
   removeStored(...draftKeys)
-  const draft = isTheirs() ? storedDraft : undefined
+  const draft = storedDraft
   storedDraft = undefined
   return draft
 }
-
-onSignInExpired(() => void takeDraft())
 
 /** Reads the other part of the draft from the address of the reopened form. */
 export const readDraftPerson = (query: Partial<Record<(typeof draftKeys)[number], string>>) => ({
