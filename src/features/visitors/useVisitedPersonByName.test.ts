@@ -54,7 +54,10 @@ test('a new search retries rooms that failed to load, and a second search waits 
   expect(server.asked).toHaveLength(4)
 })
 
-async function searchNamesake() {
+test('the visitor chooses between two people of the same name by their room', async () => {
+  const server = startServer()
+  // A neighbour has registered under the name of 王强 in 1802.
+  server.state.people[0]!.realName = '王强'
   const form = reactive(emptyAppointment())
   const { rooms, setName, search } = useVisitedPersonByName(form, {
     communityId: () => '201',
@@ -63,26 +66,10 @@ async function searchNamesake() {
   })
   setName('王强')
   await search()
-  return { form, rooms }
-}
-
-test('the visitor chooses between two people of the same name by their room', async () => {
-  const server = startServer()
-  // A neighbour has registered under the name of 王强 in 1802.
-  server.state.people[0]!.realName = '王强'
-  const { form, rooms } = await searchNamesake()
   // Until the visitor chooses a room, the form has only the name.
   expect(form).toMatchObject({ roomId: '', empId: '', visitedPhone: '' })
   expect(rooms.value.map(({ key }) => key)).toEqual(['501', '502'])
   form.roomId = '502'
   await nextTick()
   expect(form).toMatchObject({ empId: '1002', visitedPhone: '13800000002' })
-})
-
-test('if the server refuses one namesake’s rooms, the visitor can still choose the other’s', async () => {
-  const server = startServer()
-  server.state.people[0]!.realName = '王强'
-  server.refuse('empId=1001')
-  const { rooms } = await searchNamesake()
-  expect(rooms.value.map(({ key }) => key)).toEqual(['502'])
 })

@@ -2,7 +2,7 @@
 import { placePath } from '@/common/format'
 import { shallowRef, watch } from 'vue'
 import { $showToast } from '@/navigation'
-import { isAnswerLost, listOf, load } from '@/request'
+import { listOf, load } from '@/request'
 import type { Appointment } from './appointment'
 
 interface Person {
@@ -61,13 +61,7 @@ export function useVisitedPersonByName(
         read<PersonRoom>('getRoomListByEmpId', { empId: id, communityId: communityId() }),
       ),
     )
-    // If the server refuses to list one person's rooms, still show those of the others.
-    if (
-      own !== round ||
-      answers.some(({ code }) => isAnswerLost(code)) ||
-      answers.every(({ code }) => code !== 0)
-    )
-      return
+    if (own !== round || answers.some(({ code }) => code !== 0)) return
     rooms.value = answers.flatMap(({ data }, at) =>
       data.map(({ id, name, buildingName }) => ({
         key: String(id),
@@ -107,7 +101,7 @@ export function useVisitedPersonByName(
     }
     if (!other) choose(person)
     else if (!offersAllRooms) return
-    if ((await fetchRooms(data.slice(0, 10))) === undefined && own === round) searchedName = ''
+    if ((await fetchRooms(data)) === undefined && own === round) searchedName = ''
   }
 
   let pendingSearch: Promise<boolean | void> | undefined
