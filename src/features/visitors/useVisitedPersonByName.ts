@@ -44,11 +44,12 @@ export function useVisitedPersonByName(
   const rooms = shallowRef<{ key: string; value: string; person: Pick<Person, 'id' | 'phone'> }[]>([])
   // Goes up with each new name, so that late answers for an earlier one are ignored.
   let round = 0
-  let searchedName = ''
+  // The look-up of the entered name. Undefined if it has yet to start, or to be repeated.
+  let lookUp: Promise<false | void> | undefined
 
   function setName(visitedEmp: string, { id = '', phone = '', empType }: Partial<Person> = {}) {
     round++
-    searchedName = ''
+    lookUp = undefined
     rooms.value = []
     Object.assign(form, { visitedEmp, empId: id, visitedPhone: phone, visitedEmpType: empType })
     if (!choosesRooms?.()) Object.assign(form, { roomId: '', roomName: '' })
@@ -84,38 +85,31 @@ export function useVisitedPersonByName(
     void Object.assign(form, { empId: id, visitedPhone: phone })
 
   // Returns false if nobody has this name. The visitor has then been told.
-  async function find(empName: string) {
+  async function find(empName: string): Promise<false | void> {
     const own = round
     const { code, data } = await read<Person>('getEmpListByEmpName', {
       communityId: communityId(),
       empName,
     })
     if (own !== round) return
-    if (code !== 0) return void (searchedName = '')
+    if (code !== 0) return void (lookUp = undefined)
     const [person, other] = data
     if (!person) {
       // Search again, and tell the visitor again, if they submit the form with this name.
-      searchedName = ''
+      lookUp = undefined
       $showToast(notFoundText)
       return false
     }
     if (!other) choose(person)
     else if (!offersAllRooms) return
-    if ((await fetchRooms(data)) === undefined && own === round) searchedName = ''
+    if ((await fetchRooms(data)) === undefined && own === round) lookUp = undefined
   }
 
-  let pendingSearch: Promise<boolean | void> | undefined
   // Looks up the entered name once. Further calls wait for the same answer.
   function search() {
     const empName = form.visitedEmp.trim()
-    if (empName && empName !== searchedName && communityId()) {
-      searchedName = empName
-      const own = find(empName).finally(() => {
-        if (pendingSearch === own) pendingSearch = undefined
-      })
-      pendingSearch = own
-    }
-    return pendingSearch
+    if (empName && communityId()) lookUp ??= find(empName)
+    return lookUp
   }
 
   // Fills in a person that the visitor has chosen on another page.
