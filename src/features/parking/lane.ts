@@ -5,7 +5,7 @@ import { $getURLParams } from '@/common/format'
 import type { Discount } from '@/components/CouponCard.vue'
 import { store, readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
-import { request, isAnswerLost, type Answer, type RequestOptions } from '@/request'
+import { request, type RequestOptions } from '@/request'
 
 export interface LaneParameters {
   communityId?: string
@@ -106,7 +106,6 @@ export interface LaneReply {
 export const noCarInside = 10000
 export const business = {
   settled: 2000,
-  entered: 11000,
   refusesNoPlate: 12001,
   monthlyCard: 21003,
   notInside: 22001,
@@ -182,23 +181,14 @@ export const fetchFeeByPlate = (
 export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, options?: RequestOptions) =>
   askForFee('/parkInfo/app/getCarOutParkInfoByDeviceId', { communityId, deviceId }, options)
 
-/** Lets a car in. If the answer gets lost, the car park's record with the same `inTime` proves that it worked. */
-export async function carInPark(fields: {
+export const carInPark = (fields: {
   communityId?: string
   deviceId?: string
   carNo: string
   carNoType: string
   inTime: string
   remark: string
-}): Promise<Answer<LaneReply | undefined>> {
-  const answer = await request<LaneReply | undefined>('/parkInfo/app/carInPark', fields, { method: 'POST' })
-  if (!isAnswerLost(answer.code)) return answer
-  const { communityId, carNo, inTime } = fields
-  const { data } = await fetchFeeByPlate({ communityId, carNo }, { hasCallback: true })
-  const parkInParkRecord = data?.parkInParkRecord
-  if (parkInParkRecord?.inTime !== inTime) return answer
-  return { code: 0, msg: '', data: { businessCode: business.entered, parkInParkRecord } }
-}
+}) => request<LaneReply | undefined>('/parkInfo/app/carInPark', fields, { method: 'POST' })
 
 export const fetchSettings = (communityId = '', options?: RequestOptions) =>
   request<ParkingSettings | undefined>(
