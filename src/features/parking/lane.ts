@@ -134,19 +134,11 @@ export function scannedCarPark(): Partial<CarPark> {
 export const storedFee = () => readStored<ExitFee | null>('getCarOut') ?? undefined
 export const storeFee = (fee: ExitFee) => store('getCarOut', fee)
 
-let scans = 0
-
-/**
- * Clears the records of the last scan, with which the driver might pay for another car. The returned function tells
- * whether this is still the latest scan. Comparing lanes isn't enough: the driver may scan the same one twice.
- */
+/** Stores the lane, and clears the fee of the last scan, with which the driver might pay for another car. */
 export function storeScannedLane(lane: LaneParameters) {
-  const own = ++scans
-  // Don't remove these records: other browser tabs would lose theirs, too.
+  // Don't remove the record: other browser tabs would lose theirs, too.
   store('getCarOut', null)
-  store('parkDevice', null)
   store('urlData', lane)
-  return () => own === scans
 }
 
 /** Reads the values of a lane's QR code, which come as a link in `q` or one by one. */
