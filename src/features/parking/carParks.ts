@@ -31,10 +31,8 @@ async function askForPlace() {
 /** Returns a loader for `usePagedList`. It keeps the first position that it gets, so that the pages fit together. */
 export function nearbyParks() {
   let place: Place | undefined
-  let asking: Promise<Place | undefined> | undefined
   return async (currPage: number): Promise<Answer<Rows<CarPark>>> => {
-    place ??= await (asking ??= askForPlace())
-    asking = undefined
+    place ??= await askForPlace()
     if (!place) return { code: 0, msg: '', data: [] }
     return load<Rows<CarPark>>('/parkInfo/app/getRecentPark', {
       lat: place.latitude,
