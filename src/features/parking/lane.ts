@@ -119,7 +119,7 @@ export const scannedLane = () => read<LaneParameters>('urlData')
 /** Empty if the stored device isn't the scanned lane's, or the page would name one barrier and open another. */
 export function scannedDevice(): Lane {
   const device = read<Lane>('parkDevice')
-  return device.id === undefined || String(device.id) === String(scannedLane().deviceId) ? device : {}
+  return String(device.id) === String(scannedLane().deviceId) ? device : {}
 }
 export const isScene = (scene: number, { scene: scanned }: LaneParameters = scannedLane()) =>
   Number(scanned) === scene
