@@ -3,6 +3,7 @@
 import { $carNoTypeList, $carTypeList, type CodeTable } from '@/common/codeTables'
 import { $getURLParams } from '@/common/format'
 import type { Discount } from '@/components/CouponCard.vue'
+import { decode } from '@/navigation'
 import { store, readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
 import { request, type RequestOptions } from '@/request'
@@ -143,12 +144,7 @@ export function storeScannedLane(lane: LaneParameters) {
 
 /** Reads the values of a lane's QR code, which come as a link in `q` or one by one. */
 export function readLaneCode({ q, ...values }: Partial<Record<string, string>>): LaneParameters {
-  if (q === undefined) return values
-  try {
-    return $getURLParams(q.includes('?') ? q : decodeURIComponent(q))
-  } catch {
-    return {}
-  }
+  return q === undefined ? values : $getURLParams(q.includes('?') ? q : decode(q))
 }
 
 export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, options?: RequestOptions) =>
