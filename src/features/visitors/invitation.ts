@@ -137,7 +137,8 @@ export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, l
 
 /**
  * Whenever the times of the visit are invalid, sets the end to two hours after the start. The user is told why, unless
- * they have only changed the start. Such an end then follows the start until they choose another.
+ * they have only changed the start. Such an end then follows the start until they choose another. Returns the function
+ * that changes the end.
  */
 export function usePeriodCorrection(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
   let correctedEnd = ''
@@ -149,18 +150,13 @@ export function usePeriodCorrection(form: Pick<Invitation, 'start' | 'end'>, lon
     },
     { flush: 'sync' },
   )
-  function correctPeriod(longest?: number) {
+  return function pickEnd(end: string) {
+    form.end = end
     const fault = periodFault(form, longest)
-    if (!fault) return false
+    if (!fault) return
     correctEnd()
     $showToast(fault)
-    return true
   }
-  function pickEnd(end: string) {
-    form.end = end
-    correctPeriod(longest)
-  }
-  return { correctPeriod: () => correctPeriod(), pickEnd }
 }
 
 export function invitationChecks(

@@ -83,7 +83,7 @@ test('a visit lasts no longer than the community allows', () => {
 
 test('an invalid end of a visit moves to two hours after the start, and follows it until the user picks another', () => {
   const period = reactive({ start: '2026-03-01 10:00', end: '2026-03-01 12:00' })
-  const { pickEnd } = usePeriodCorrection(period)
+  const pickEnd = usePeriodCorrection(period)
   period.start = '2026-03-01 11:00'
   expect(period.end).toBe('2026-03-01 12:00')
   period.start = '2026-03-31 23:00'
