@@ -78,8 +78,8 @@ test.each([
 
 test('the payment waits for the fee with the last chosen coupons, and ignores late answers', async () => {
   void stay.choose(['1'])
-  const hasFee = stay.waitForFee()
   void stay.choose(['1', '2'])
+  const hasFee = stay.waitForFee()
   await reply(2, { code: 0, data: feeOf('12.00') })
   await reply(1, { code: 0, data: feeOf('15.00') })
   expect(await hasFee).toBe(true)

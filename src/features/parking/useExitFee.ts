@@ -74,14 +74,11 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   onShow((returns) => returns && reload())
 
   /** Waits for the fee with the chosen coupons, and retries once if that failed. False if there still is none. */
-  async function waitForFee(): Promise<boolean> {
+  async function waitForFee() {
     // The driver is about to pay the fee on screen: settings that load later must not change the coupons.
     hasChosen = true
-    const startRound = round
     await pendingFee
     if (!isAlive.value) return false
-    // The driver may have changed the coupons in the meantime.
-    if (startRound !== round) return waitForFee()
     if (!isFeeCurrent) await requery()
     return isFeeCurrent
   }
