@@ -21,7 +21,7 @@ export function useCardRequest(
   /** Returns the plates or card numbers of the card. */
   numbers: () => string,
   /** The community that the request belongs to. */
-  communityId = useQuery().communityId,
+  communityId?: string,
 ) {
   // If a link with a token has opened the form, the next page needs the token, too.
   const { monthCardType, accessToken } = useQuery()
