@@ -1,5 +1,4 @@
 // The form with which a visitor asks for a visit. Each community decides which fields it has; only these are checked.
-import { ref } from 'vue'
 import { minuteText, momentOf } from '@/common/format'
 import { isCertificateNumber } from '@/common/certificates'
 import { isAcceptedPhone } from '@/common/validation'
@@ -252,22 +251,6 @@ export function appointmentChecks(
       $t('end_time_toast', '结束时间不能小于开始时间'),
     ],
   ]
-}
-
-/**
- * For the form's button: first looks up what is still missing, then submits, unless `lookUp` returns false. Ignores
- * further taps during the look-up.
- */
-export function useConfirm(lookUp: () => Promise<boolean | void>, submit: () => Promise<void>) {
-  const isLookingUp = ref(false)
-  async function confirm() {
-    if (isLookingUp.value) return
-    isLookingUp.value = true
-    const isReady = (await lookUp()) !== false
-    isLookingUp.value = false
-    if (isReady) await submit()
-  }
-  return { isLookingUp, confirm }
 }
 
 /** Sends the request of either form. */
