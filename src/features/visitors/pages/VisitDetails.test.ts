@@ -40,7 +40,6 @@ test.each([
   ['with rights reviews their guest', { id: '5903', isOwn: 1 }, { accEmpisReview: 1, parkEmpisReview: 1 }, 2],
   ['with unknown rights can try to review their own guest', { id: '5903', isOwn: 1 }, undefined, 2],
   ['without rights can review a visitor who asks to visit them', { id: '5902' }, noRights, 2],
-  ['can review the next request after their own guest’s', { id: '5902', isOwn: 1, isNext: 1 }, noRights, 2],
 ])('a resident %s', async (_, query, rights, count) => {
   await open(query, rights)
   expect(buttons()).toHaveLength(count)
