@@ -49,7 +49,6 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
       couponIds,
     })
     if (own !== round || !isAlive.value) return
-    pendingFee = undefined
     if (onGone && (code === noCarInside || data?.businessCode === business.notInside)) return void onGone()
     if (!data) return
     isFeeCurrent = true
@@ -92,7 +91,6 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   /** Shows another fee, for the same or another car. The chosen coupons stay if they are valid for it. */
   async function show(newFee: ExitFee) {
     round++
-    pendingFee = undefined
     isFeeCurrent = true
     fee.value = newFee
     chosen.value = validIds()
