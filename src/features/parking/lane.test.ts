@@ -1,7 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { removeStored, store } from '@/platform/storage'
+import { noAnswer } from '@/request'
+import { startServer } from '@/test/server'
 import {
   storeScannedLane,
+  carInPark,
   chargeDetails,
   hasFeeButton,
   readLaneCode,
@@ -56,4 +59,16 @@ test('the fee breakdown contains only the lines with one label and one value', (
     ['免费时长', '15分钟'],
     ['标准', ' 5元'],
   ])
+})
+
+test.each([
+  ['succeeds if the server has recorded it', true, '2026-05-01 08:00:00', 0],
+  ['fails if the car was already inside', true, '2026-05-01 08:00:01', noAnswer],
+  ['fails if the request never arrived', false, '2026-05-01 08:00:00', noAnswer],
+])('when the answer gets lost, a car’s entry %s', async (_, arrives, inTime, code) => {
+  const server = startServer('1001')
+  const entry = { communityId: '201', deviceId: '3003', carNo: 'driver', carNoType: '1', remark: '-' }
+  if (inTime.endsWith('1')) await carInPark({ ...entry, inTime: '2026-05-01 08:00:00' })
+  server.lose('carInPark', arrives)
+  expect((await carInPark({ ...entry, inTime })).code).toBe(code)
 })

@@ -6,7 +6,7 @@ import type { Discount } from '@/components/CouponCard.vue'
 import { decode } from '@/navigation'
 import { store, readStored } from '@/platform/storage'
 import { currentCommunity } from '@/records'
-import { request, type RequestOptions } from '@/request'
+import { request, isAnswerLost, type Answer, type RequestOptions } from '@/request'
 
 export interface LaneParameters {
   communityId?: string
@@ -107,6 +107,7 @@ export interface LaneReply {
 export const noCarInside = 10000
 export const business = {
   settled: 2000,
+  entered: 11000,
   refusesNoPlate: 12001,
   monthlyCard: 21003,
   notInside: 22001,
@@ -169,14 +170,23 @@ export const fetchFeeByPlate = (
 export const fetchFeeAtLane = ({ communityId, deviceId }: LaneParameters, options?: RequestOptions) =>
   askForFee('/parkInfo/app/getCarOutParkInfoByDeviceId', { communityId, deviceId }, options)
 
-export const carInPark = (fields: {
+/** Lets a car in. If the answer gets lost, the car park's record with the same `inTime` proves that it worked. */
+export async function carInPark(fields: {
   communityId?: string
   deviceId?: string
   carNo: string
   carNoType: string
   inTime: string
   remark: string
-}) => request<LaneReply | undefined>('/parkInfo/app/carInPark', fields, { method: 'POST' })
+}): Promise<Answer<LaneReply | undefined>> {
+  const answer = await request<LaneReply | undefined>('/parkInfo/app/carInPark', fields, { method: 'POST' })
+  if (!isAnswerLost(answer.code)) return answer
+  const { communityId, carNo, inTime } = fields
+  const { data } = await fetchFeeByPlate({ communityId, carNo }, { hasCallback: true })
+  const parkInParkRecord = data?.parkInParkRecord
+  if (parkInParkRecord?.inTime !== inTime) return answer
+  return { code: 0, msg: '', data: { businessCode: business.entered, parkInParkRecord } }
+}
 
 export const fetchSettings = (communityId = '', options?: RequestOptions) =>
   request<ParkingSettings | undefined>(
