@@ -1,6 +1,6 @@
 import { mount, type VueWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { registerPages, restartAt } from '@/navigation'
+import { openAddress, registerPages, restartAt } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
@@ -59,6 +59,16 @@ test('the user approves a visit to another community without switching to it', a
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('审核通过'))
   expect(sent.find(([address]) => address.includes('reviewById'))?.[1]).toBe('201')
   expect($getUserInfo()?.currentCommunity).toEqual(own)
+})
+
+test('approving a request that a message has opened over another one needs a confirmation', async () => {
+  await open({ id: '5901' }, noRights)
+  await openAddress(`${path}?id=5902`)
+  await vi.waitFor(() => expect(app.findAll('.bottom-bar')).toHaveLength(2))
+  await buttons().at(-1)!.trigger('click')
+  await vi.waitFor(() => expect(dialogs.at(-1)?.modal?.content).toContain('13700000012'))
+  expect(server.asked.join()).not.toContain('reviewById')
+  dialogs.at(-1)!.close()
 })
 
 test.each([
