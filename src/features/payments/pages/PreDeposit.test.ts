@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { openAddress, openPage, registerPages } from '@/navigation'
+import { openAddress, openPage, refreshCurrentPage, registerPages } from '@/navigation'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import PreDeposit from './PreDeposit.vue'
@@ -18,4 +18,13 @@ test('a payment requested by a link waits until the user confirms the amount', a
   // Opened by another page, where the user has already seen the amount.
   await openPage(page, { platformType: 2, communityId: 201, fee: '5000.00' })
   await vi.waitFor(() => expect(paying()).toBe(1))
+})
+
+test('when the server reorders the rooms, the money still goes to the room on screen', async () => {
+  const { state } = startServer('1001', { currentCommunity: { id: '203', name: '安居公寓' } })
+  const app = await openAsPage(PreDeposit)
+  await vi.waitFor(() => expect(app.text()).toContain('/301'))
+  state.memberships.reverse()
+  await refreshCurrentPage()
+  expect(app.text()).toContain('/301')
 })
