@@ -131,3 +131,9 @@ test('chosen coupons stay when the driver looks up the same car again, but not f
   void stay.show({ ...feeOf('8.00', '粤B66666'), coupons: [] })
   expect([stay.chosen.value, asked.length]).toEqual([[], 3])
 })
+
+test('the payment for a car that the driver has looked up doesn’t wait for an earlier request', async () => {
+  void stay.requery()
+  void stay.show(feeOf('8.00', '粤B66666'))
+  expect(await stay.waitForFee()).toBe(true)
+})

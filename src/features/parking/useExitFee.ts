@@ -91,6 +91,8 @@ export function useExitFee({ onGone }: { onGone?: () => unknown } = {}) {
   /** Shows another fee, for the same or another car. The chosen coupons stay if they are valid for it. */
   async function show(newFee: ExitFee) {
     round++
+    // The payment needn't wait for an earlier request, which may have got lost.
+    pendingFee = undefined
     isFeeCurrent = true
     fee.value = newFee
     chosen.value = validIds()
