@@ -78,6 +78,17 @@ test('if the fee loads while another page is open, the fee page opens when the d
   await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/payByParkInfo`), 4000)
 })
 
+test('a driver who has scanned another code, and come back before the answer, enters by the first lane', async () => {
+  const answer = server.hold('parkDevice/app/getById')
+  await scan({ scene: 5, deviceId: '3003' })
+  await openPage(`${folder}/payLoading`, { communityId: '201', scene: 2, deviceId: '3002' })
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/payByParkInfo`), 4000)
+  closePages()
+  answer()
+  await vi.waitFor(() => expect(currentPage()!.path).toBe(`${folder}/unbrandedCarEntrance`), 4000)
+  expect(scannedDevice().id).toBe('3003')
+})
+
 test('a driver who has scanned a code without a network sees the fee once the phone is online', async () => {
   server.offline = true
   await scan({ scene: 2, deviceId: '3002' })
