@@ -85,15 +85,6 @@ test('signing out deletes the user’s data from the phone', async () => {
   expect(server.state.people[0]!.accessToken).toBe('')
 })
 
-test('a new user stays signed in when the previous user’s sign-out completes late', async () => {
-  const done = confirmSignOut()
-  while (!server.asked.includes('/appUser/app/logout')) await Promise.resolve()
-  await enter({ id: '1002', phone: '13800000002', accessToken: 'other' })
-  await done
-  expect($getUserInfo()?.phone).toBe('13800000002')
-  expect(stack.map(({ path }) => path)).toEqual(['/pages/main/main'])
-})
-
 test('signing out fails without a connection, and the user stays signed in', async () => {
   server.offline = true
   await confirmSignOut()

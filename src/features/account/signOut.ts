@@ -2,7 +2,7 @@ import { $closeNearFieldDoorOpen } from '@/common/phoneServices'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, restartAt, showModal } from '@/navigation'
-import { $editUserInfo, $getAppInfo, $getUserToken, endRecords } from '@/records'
+import { $editUserInfo, $getAppInfo, endRecords } from '@/records'
 import { request, noAnswer, notSignedIn } from '@/request'
 
 /** Ends the session on this phone. The sign-in page then suggests `account`, if given. */
@@ -29,9 +29,8 @@ export async function signOut() {
   const answer = await request('/appUser/app/logout', { clientId: $getAppInfo().clientId ?? '' })
   const { code, msg } = answer
   if (code === 0) $showToast(msg)
-  // The app is already on the sign-in page. Keep the data if someone has signed in there in the meantime.
-  if (code === notSignedIn) {
-    if (!$getUserToken()) endRecords('signOut')
-  } else if (code !== noAnswer) await leave()
+  // The app is already on the sign-in page.
+  if (code === notSignedIn) endRecords('signOut')
+  else if (code !== noAnswer) await leave()
   return answer
 }
