@@ -9,10 +9,10 @@ import { readStored, store } from '@/platform/storage'
 import {
   $editUserInfo,
   $getUserInfo,
-  $getUserToken,
   $platformObj,
   currentCommunity,
   enterCommunity,
+  markUser,
   type Community,
   type HomeRecord,
 } from '@/records'
@@ -29,15 +29,15 @@ export const loading = shallowRef<{ community?: Community }>()
  */
 export async function loadRecords(communityId?: string | number) {
   const own = ++round
-  const token = $getUserToken()
-  const isLatest = () => own === round && token === $getUserToken()
+  const isSameUser = markUser()
+  const isLatest = () => own === round && isSameUser()
   if (communityId) store('communityId', communityId)
   // This id may come from a link. The current community is always one from the user's own list.
   const wantedId = String(readStored('communityId') ?? currentCommunity()?.id ?? '')
   loading.value = { community: currentCommunity() }
   await Promise.all([refreshUserInfo(), loadCommunity(wantedId, isLatest)])
   if (own === round) loading.value = undefined
-  return isLatest() && token !== ''
+  return isLatest()
 }
 
 async function loadCommunity(wantedId: string, isLatest: () => boolean) {
