@@ -115,11 +115,11 @@ export async function writeFingerprintsToLock(room: OwnRoom) {
 
 /**
  * Whether the user may add rooms. In an office park only its staff may: this is 1 for them and 0 for others. In all
- * other communities it is empty, and everybody may add rooms.
+ * other communities it is undefined, and everybody may add rooms.
  */
-export async function officeParkStaffFlag(community?: Community): Promise<number | ''> {
+export async function officeParkStaffFlag(community?: Community): Promise<number | undefined> {
   const industryType = community?.industryType ?? uniEnvConfigParams.industryType
-  if (Number(industryType) !== officeParkIndustryType) return ''
+  if (Number(industryType) !== officeParkIndustryType) return undefined
   if (!community) return 0
   const home = homeDataOf(community.id) ?? (await $getHomePageData(community.id).catch(() => undefined))
   return Number(home?.isPropertyMember) === 1 ? 1 : 0
