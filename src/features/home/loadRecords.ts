@@ -69,9 +69,7 @@ function keepHomeData(home: HomeRecord) {
   const platform = home.platformConfig ?? {}
   store('homeInfo', home)
   store('home-wyDept', home.wyDept ?? null)
-  const wakes = !isOne(platform.isNotCallRoom)
-  store('loginAgreePrivacyPolicy', wakes)
-  if ($platformObj.isAndroid()) void letCallsWake(wakes)
+  void letCallsWake(!isOne(platform.isNotCallRoom))
   if (!readStored('privacyPolicyDate')) store('privacyPolicyDate', platform.privacyPolicyDate)
   const user = $getUserInfo()
   $editUserInfo({
@@ -86,7 +84,10 @@ function keepHomeData(home: HomeRecord) {
   $setMineTabbarBadge(home.feedbackUnreadReplyCount)
 }
 
-async function letCallsWake(wakes: boolean) {
+/** Stores whether door calls may wake the phone, and tells the phone. */
+export async function letCallsWake(wakes: boolean) {
+  store('loginAgreePrivacyPolicy', wakes)
+  if (!$platformObj.isAndroid()) return
   const { $sdkUtil } = await import('@/common/sdkUtil')
   await $sdkUtil.autoStartFunctionEnable(wakes ? 1 : 0)
 }
