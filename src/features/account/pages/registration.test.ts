@@ -2,6 +2,8 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openPage, registerPages, writeAddress, type PagePath } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
+import { store } from '@/platform/storage'
+import { $getUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import VerifyEmail from './VerifyEmail.vue'
@@ -99,6 +101,18 @@ test.each([
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(message))
   const isSet = server.state.people[0]!.password === password
   expect(isSet).toBe(message === '密码设置成功，请登录')
+})
+
+test('a registration replaces the record of the user who is signed in', async () => {
+  const { id, phone } = server.state.people[0]!
+  store('userInfo', { id, phone, accessToken: 'token' })
+  const fresh = '13900000009'
+  server.state.codes[fresh] = Date.now() + 60_000
+  const param = { phone: fresh, verifyCode: '123456', type: '1' }
+  const app = await open(writeAddress('/sub-package/pages/setting-password/setting-password', { param }))
+  for (const name of ['password', 'password2']) await app.find(`[name=${name}]`).setValue('Hestrel.9')
+  await app.find('form').trigger('submit')
+  await vi.waitFor(() => expect($getUserInfo()).toEqual({ phone: fresh }))
 })
 
 test.each([
