@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { stack } from '@/navigation'
-import { feedback } from '@/navigation/dialogs'
 import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
@@ -18,18 +17,17 @@ const DevicePage = defineComponent(() => {
 test.each([
   [6, 2],
   [7, 1],
-])(
-  'after %i days offline, opening a device from a list left open results in %i open pages',
-  async (days, pages) => {
-    const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
-    const devObj = (await fetchDevices('201', [])).data[0]!
-    server.offline = true
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
-    await openAsPage(DevicePage, { devObj })
-    await wait(100)
-    expect(stack).toHaveLength(pages)
-  },
-)
+])('after %i days offline, opening a device from the list results in %i open pages', async (days, pages) => {
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
+  const devObj = (await fetchDevices('201', [])).data[0]!
+  server.offline = true
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
+  // The list still shows the device after it has failed to reload.
+  await fetchDevices('201', [])
+  await openAsPage(DevicePage, { devObj })
+  await wait(100)
+  expect(stack).toHaveLength(pages)
+})
 
 test('a device that the server has removed can’t be opened, even if the list still shows it', async () => {
   startServer('1002', { currentCommunity: { id: '201', name: '' } })
@@ -38,19 +36,4 @@ test('a device that the server has removed can’t be opened, even if the list s
   await fetchDevices('201', [])
   await openAsPage(DevicePage, { devObj })
   await vi.waitFor(() => expect(stack).toHaveLength(1))
-})
-
-test('a device page open for over a week locks, then closes, if the server doesn’t answer', async () => {
-  startServer('1002', { currentCommunity: { id: '201', name: '' } })
-  const devObj = (await fetchDevices('201', [])).data[0]!
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] })
-  await openAsPage(DevicePage, { devObj })
-  vi.stubGlobal('fetch', () => new Promise(() => {}))
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(feedback.loading?.mask).toBeFalsy()
-  vi.setSystemTime(Date.now() + 7 * 24 * 3600_000)
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(feedback.loading?.mask).toBe(true)
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(stack).toHaveLength(1)
 })

@@ -1,11 +1,10 @@
 // A door device, as the server lists it for those who install and maintain it. The record contains the device's keys:
 // pass it to other pages with `openPage(path, { devObj })`, but never log it or put it into an address.
 import { textLines } from '@/common/format'
-import { usePoll } from '@/components'
-import { onShow, readRecord, useClosePage, useQuery, whileLoading } from '@/navigation'
+import { onShow, readRecord, useClosePage, useQuery } from '@/navigation'
 import type { Device } from '@/platform/makerPlugins'
 import { request, load } from '@/request'
-import { isListed, isListOld, isStillListed } from './deviceList'
+import { isListed, isStillListed } from './deviceList'
 
 /** Values of `category` that the pages treat differently. The texts `devType…` name these and all others. */
 export const [unit, readerHead, lock] = [0, 7, 9]
@@ -80,13 +79,9 @@ export function useDevice() {
   const isOwnLock = source === '1'
   if (!device || isOwnLock) return device
   // The page and the list contain the device's keys, and a user who no longer works here may have left them open.
-  async function checkAccess() {
-    const answer = isStillListed(device)
-    // If the stored list is too old, block the page until the answer arrives.
-    if (!(await (isListOld() ? whileLoading(answer, '', true) : answer))) closePage()
-  }
-  onShow((returns) => (returns || !isListed(device) || isListOld()) && checkAccess())
-  usePoll(() => isListOld() && checkAccess()).start(60_000)
+  onShow(async (returns) => {
+    if ((returns || !isListed(device)) && !(await isStillListed(device))) closePage()
+  })
   return device
 }
 

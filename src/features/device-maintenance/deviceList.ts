@@ -14,7 +14,6 @@ const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as 
 
 /** Returns the server's list or, if it doesn't answer, the stored one. `nearby`: the devices that a scan has found. */
 export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isSilent = false) {
-  lastCommunityId = communityId
   const answer = await listOf(
     load<DeviceRecord[]>(
       '/sqDoor/app/getAppDevAuthorizeList',
@@ -27,17 +26,15 @@ export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isS
   if (answer.code === 0) {
     $editUserInfo(key, answer.data)
     $editUserInfo(timeKey, Date.now())
+    return answer
   }
-  // Delete the time: a user who no longer works here could otherwise set the phone's date back.
-  if (isTooOldToUse($getUserInfo()?.[timeKey])) $editUserInfo(timeKey, undefined)
-  const user = $getUserInfo()
-  if (answer.code === 0 || !user?.[timeKey]) return answer
-  return { ...answer, code: 0, data: user[key] as DeviceRecord[] }
+  // Delete it: a user who no longer works here could otherwise set the phone's date back.
+  if (isTooOldToUse($getUserInfo()?.[timeKey])) $editUserInfo(key, undefined)
+  const stored = $getUserInfo()?.[key] as DeviceRecord[] | undefined
+  return stored ? { ...answer, code: 0, data: stored } : answer
 }
 
-// The community of the last list. The current community may have changed since.
-let lastCommunityId: Id | undefined
-const here = () => lastCommunityId ?? currentCommunity()?.id ?? ''
+const here = () => currentCommunity()?.id ?? ''
 // The serial alone isn't enough: a colleague may have swapped two devices, and it now belongs to another door.
 const isIn = ({ devSn, deviceId }: DeviceRecord, devices: unknown) =>
   Boolean(
@@ -47,8 +44,6 @@ const isIn = ({ devSn, deviceId }: DeviceRecord, devices: unknown) =>
   )
 /** Whether the device is on the stored list, at the same door. */
 export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
-/** Whether the stored list is too old to use. The page may still show it. */
-export const isListOld = () => isTooOldToUse($getUserInfo()?.[timeKeyOf(here())] ?? 0)
 export const isStillListed = async (device: DeviceRecord) =>
   isIn(device, (await fetchDevices(here(), [{ devSn: device.devSn, RSSI: 0 }], true)).data)
 
