@@ -1,10 +1,8 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { $showToast, onHide, onShow } from '@/navigation'
 import { errorCodes, type PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOnWhile } from '@/platform/screen'
-import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
-import { markUser } from '@/records'
 
 interface Mode {
   /** Identifies the mode and its device. */
@@ -18,21 +16,15 @@ interface Mode {
   failMessage: () => string
 }
 
-const key = 'swipeModes'
-// The modes that are on, or may still be, each with the page that controls it. They are stored, because the app may
-// quit before the device has received the end of a mode.
-const activeModes = reactive(new Map<string, symbol | undefined>())
-for (const name of readStored<string[]>(key) ?? []) activeModes.set(name, undefined)
-watch(activeModes, () => store(key, [...activeModes.keys()]), { flush: 'sync' })
+// The names of the modes that are on, or may still be, even if the user has left the page.
+const activeModes = reactive(new Set<string>())
 
 /**
  * In this mode, a device adds or deletes every card that is held to it. It ends when the user leaves the page. If the
  * device doesn't receive that, the page shows a button to end the mode when the user opens it again.
  */
 export function useSwipeMode({ name, enter, exit, endMessage, failMessage }: Mode) {
-  const isSameUser = markUser()
   const isOn = computed(() => activeModes.has(name))
-  let own = Symbol(name)
   const isShown = ref(true)
   let wasOn = false
   onShow(() => {
@@ -42,31 +34,28 @@ export function useSwipeMode({ name, enter, exit, endMessage, failMessage }: Mod
     wasOn = false
   })
   // If the screen went dark, the mode would end while the user still holds cards to the device.
-  keepScreenOnWhile(() => isShown.value && activeModes.get(name) === own)
+  keepScreenOnWhile(() => isShown.value && isOn.value)
 
   async function end() {
     if ((await exit())?.errorCode === 0) activeModes.delete(name)
   }
   async function begin() {
-    own = Symbol(name)
     const code = (await enter())?.errorCode
     // After a timeout, the device may have entered the mode nevertheless.
-    if (code === 0 || code === errorCodes.timedOut) activeModes.set(name, own)
+    if (code === 0 || code === errorCodes.timedOut) activeModes.add(name)
     if (!isShown.value) await endSurely()
   }
   // Tries several times, as the device may be busy with an earlier request.
   async function endSurely() {
-    const ending = own
-    for (let tries = 0; activeModes.get(name) === ending && tries < 4; tries++) {
+    for (let tries = 0; isOn.value && !isShown.value && tries < 4; tries++) {
       await end()
       await wait(3000)
     }
-    if (activeModes.get(name) === ending && !isShown.value && isSameUser()) $showToast(failMessage())
+    if (isOn.value && !isShown.value) $showToast(failMessage())
   }
   onHide(() => {
     isShown.value = false
     wasOn = isOn.value
-    if (wasOn) activeModes.set(name, own)
     void endSurely()
   })
 
