@@ -45,8 +45,6 @@ export interface AppEvents {
   EventDevSelect: { devSn: string }
   /** The settings that a device has accepted, as fields of its record. */
   EventDevInfoChange: { devSn: string }
-  /** Another device has taken the place of the one with the serial `devSn`. */
-  EventDevReplaced: { devSn: string; newDevSn: string }
   EventLoadChange: { isReload: boolean }
   /** The user has submitted an owner for the rooms that were chosen for a device. */
   EventOwnerSent: { devSn: string }
