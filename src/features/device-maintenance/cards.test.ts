@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import '@/common/sdkUtil/deviceData'
 import { end } from '@/common/sdkUtil/testPhone'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import { offlineCards } from '../../../server/operations/deviceMaintenance'
 import { syncCards } from './cards'
@@ -74,13 +73,4 @@ test('a second card sync waits until the first one has ended', async () => {
   expect(await end(earlier)).toBe('done')
   expect(await end(later)).toBe('nothing')
   expect(deviceCalls).toEqual(['writeCard 50', 'writeCard 50', 'writeCard 20'])
-})
-
-test('a card sync stops when another user signs in', async () => {
-  offlineCards.added[device.devSn] = numbers(120)
-  const sync = syncCards(device)
-  await vi.advanceTimersByTimeAsync(3000)
-  store('userInfo', { id: '1003', accessToken: 'other' })
-  expect(await end(sync)).toBe('broken')
-  expect(deviceCalls).toEqual(['writeCard 50'])
 })

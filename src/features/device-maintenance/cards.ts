@@ -3,7 +3,6 @@
 import { $sdkUtil } from '@/common/sdkUtil'
 import { isCardGone } from '@/common/sdkUtil/deviceData'
 import { wait } from '@/platform/wait'
-import { markUser } from '@/records'
 import { request, listOf } from '@/request'
 import type { DeviceRecord } from './device'
 
@@ -27,21 +26,12 @@ const deleteCards = async (device: DeviceRecord, cards: string[]) => {
 const writeCards = async (device: DeviceRecord, cards: string[]) =>
   !!(await $sdkUtil.writeCard(device, cards, true))
 
-// Returns false if the sync must stop: the user has signed out, or has been told what failed.
-async function syncBatch(
-  device: DeviceRecord,
-  added: string[],
-  deleted: string[],
-  isMixed: boolean,
-  isSameUser: () => boolean,
-) {
+// Returns false if the sync must stop. The user has then been told what failed.
+async function syncBatch(device: DeviceRecord, added: string[], deleted: string[], isMixed: boolean) {
   if (!isMixed) await wait(2000)
-  if (!isSameUser()) return false
   if (deleted.length && !(await deleteCards(device, deleted))) return false
   if (isMixed) await wait(3000)
   if (added.length && !(await writeCards(device, added))) return false
-  // The server doesn't learn of this batch, so the next sync writes it again.
-  if (!isSameUser()) return false
   const { code } = await request(
     `${family}/operationComplete`,
     { cardNos: [...added, ...deleted], devSn: device.devSn },
@@ -52,9 +42,8 @@ async function syncBatch(
 
 export type SyncEnd = 'done' | 'nothing' | 'broken'
 
-// If the user signs out, this stops after the current batch. The next sync does the rest.
-async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise<SyncEnd> {
-  while (isSameUser()) {
+async function syncAll(device: DeviceRecord): Promise<SyncEnd> {
+  for (;;) {
     const [deletedList, addedList] = await Promise.all([
       fetchCards('getNeedDelOfflineCardByDevSn', device.devSn, false),
       fetchCards('getNeedAddOfflineCardByDevSn', device.devSn, true),
@@ -68,20 +57,17 @@ async function syncAll(device: DeviceRecord, isSameUser: () => boolean): Promise
     if (!most) return 'nothing'
     const isMixed = deleted.length > 0 && added.length > 0
     for (let at = 0; at * batchSize < most; at++) {
-      const batch = [batchOf(added, at), batchOf(deleted, at)] as const
-      if (!(await syncBatch(device, ...batch, isMixed, isSameUser))) return 'broken'
+      if (!(await syncBatch(device, batchOf(added, at), batchOf(deleted, at), isMixed))) return 'broken'
     }
     if (deletedList.length !== mostCards && addedList.length !== mostCards) return 'done'
   }
-  return 'broken'
 }
 
 let earlier: Promise<unknown> = Promise.resolve()
 
 /** Syncs the device's cards with the server, even if the user leaves the page. An earlier sync ends first. */
 export function syncCards(device: DeviceRecord) {
-  const isSameUser = markUser()
-  const sync = earlier.then(() => syncAll(device, isSameUser))
+  const sync = earlier.then(() => syncAll(device))
   earlier = sync
   return sync
 }

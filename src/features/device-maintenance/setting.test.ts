@@ -4,8 +4,6 @@ import { setLocale } from '@/locale'
 import { closePages, registerPages } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { store } from '@/platform/storage'
-import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../server/handlers'
@@ -130,15 +128,4 @@ test('a reopened form shows the value that the device has accepted', async () =>
   closePages()
   await vi.waitFor(() => expect(app.find('form').exists()).toBe(false))
   expect((await openForm()).element.value).toBe('12')
-})
-
-test('a setting that still waits to be sent is dropped when the user signs out', async () => {
-  const app = await openAsPage(RelayMode, { devObj })
-  await flushPromises()
-  simulatedDoors.delay = 50
-  await app.find('form').trigger('submit')
-  store('userInfo', { id: '1001', accessToken: 'next' })
-  await wait(100)
-  expect(simulatedDoors.devices.get('1700000001')).toBeDefined()
-  expect([keep.mock.calls.length, feedback.toast]).toEqual([0, null])
 })

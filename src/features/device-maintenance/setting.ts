@@ -8,7 +8,6 @@ import { useSubmit, type Check } from '@/components'
 import { $t } from '@/locale'
 import { $showToast, onPullDownRefresh, useIsHere, whileLoading } from '@/navigation'
 import { bluetoothPlugin, errorCodes, type DeviceMethods, type PluginAnswer } from '@/platform/makerPlugins'
-import { markUser } from '@/records'
 import { isAnswerLost, type Answer } from '@/request'
 import { fetchSettings, storeSettings, type DeviceRecord, type StoredSettings } from './device'
 
@@ -35,18 +34,15 @@ const explained: Method[] = [
 /**
  * For methods without an operation in `$sdkUtil`: `DeviceMethods` says which need one.
  *
- * Returns the device's answer if it has done what was asked, otherwise `undefined`. The user is told the result, unless
- * they have signed out meanwhile.
+ * Returns the device's answer if it has done what was asked, otherwise `undefined`. The user is told the result.
  */
 export async function askDeviceAndShowResult<Name extends Method>(
   method: Name,
   ...args: Parameters<DeviceMethods[Name]>
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
-  const isSameUser = markUser()
   const withDeviceName = markDevice(args[0] as DeviceRecord)
   const asking = bluetoothPlugin.ask(method, args).catch(() => failed)
   const answer: PluginAnswer = (await whileLoading<PluginAnswer | undefined>(asking)) ?? missing
-  if (!isSameUser()) return
   const { errorCode, errorMsg } = answer
   const reason =
     errorCode !== 0 && errorCode !== errorCodes.timedOut && explained.includes(method) && errorMsg
@@ -167,12 +163,11 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   // A device handles only one request at a time.
   const { busy, submit } = useSubmit({
     async send(act: (device: DeviceRecord) => Promise<Answer | undefined>) {
-      const isSameUser = markUser()
       // The user has seen the server's copy and submits it, even if the device now reports something else.
       for (const name in stored.value) chosen[name] = choice[name]
       await reading
       isSubmitted = true
-      return isSameUser() ? tellIfLost(await act(device)) : undefined
+      return tellIfLost(await act(device))
     },
     onSuccess: reload,
     // Reloading would probably fail, too, and its error would cover what the user has been told.
