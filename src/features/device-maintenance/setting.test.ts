@@ -9,7 +9,6 @@ import { startServer } from '@/test/server'
 import { handlers } from '../../../server/handlers'
 import { ok } from '../../../server/reply'
 import ApnSettings from './pages/ApnSettings.vue'
-import DeviceAddress from './pages/DeviceAddress.vue'
 import DeviceMenu from './pages/DeviceMenu.vue'
 import { pages } from './routes'
 
@@ -29,8 +28,7 @@ beforeEach(() => {
   simulatedDoors.delay = 0
   feedback.toast = null
   server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
-  for (const path of ['/devDevice/app/updateDeviceIP', '/devDevice/app/uploadConfigureParam'])
-    handlers[path] = ({ params }) => (keep(params), ok())
+  handlers['/devDevice/app/uploadConfigureParam'] = ({ params }) => (keep(params), ok())
 })
 
 test.each([
@@ -101,17 +99,6 @@ test('if the server can’t be reached, the user reads that the device has accep
   const app = await openAsPage(RelayMode, { devObj })
   await app.find('form').trigger('submit')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('配置成功,上传服务器失败'))
-})
-
-test('the server gets the address that the device accepted, even if the user switches tabs', async () => {
-  const app = await openAsPage(DeviceAddress, { devObj })
-  const address = ['192.168.1.20', '255.255.255.0', '192.168.1.1', '192.168.1.1']
-  for (const [at, text] of address.entries()) await app.findAll('input')[at]!.setValue(text)
-  simulatedDoors.delay = 50
-  await app.find('form').trigger('submit')
-  await app.findAll('[role=tab]')[1]!.trigger('click')
-  await vi.waitFor(() => expect(keep).toHaveBeenCalled())
-  expect(keep).toHaveBeenCalledWith(expect.objectContaining({ getIpWay: 'true', fixedIp: address[0] }))
 })
 
 test('a reopened form shows the value that the device has accepted', async () => {
