@@ -114,49 +114,24 @@ export const draftOf = (resident?: ResidentRecord): Draft => ({
   rooms: (resident?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
-/** Everything that lets the resident in: phone number, cards, rooms and the dates of the stay. */
-export const accessOf = ({
-  persCardList,
-  roomList,
-  accStartdatetime,
-  accEnddatetime,
-  phone,
-}: ResidentRecord) =>
-  [
-    phone,
-    ...(persCardList ?? []).map(({ cardNo }) => cardNo),
-    ...(roomList ?? []).map(({ id, identityType }) => `${id} ${identityType}`),
-    accStartdatetime,
-    accEnddatetime,
-  ]
-    .sort()
-    .join()
+/** What the form shows, except for the photos: the server may give them other addresses each time. */
+export const contentOf = (resident: ResidentRecord) =>
+  JSON.stringify({ ...draftOf(resident), photos: undefined })
 
 /**
- * Reloads the record before the form is saved. If the resident's access has changed since the form was opened, this
- * tells the user and returns false: saving would restore a card or room that somebody has removed.
+ * Reloads the record before the form is saved. If it has changed since the form was opened, this tells the user and
+ * returns false: saving would restore a card or room that somebody has removed.
  */
-export async function checkAccessUnchanged<Row>(
+export async function checkUnchanged<Row>(
   before: Row,
   reading: Promise<Answer<Row>>,
-  access: (row: Row) => string,
+  content: (row: Row) => string,
 ) {
   const { code, data } = await reading
   if (code !== 0) return false
-  const isSame = !!data && access(data) === access(before)
+  const isSame = !!data && content(data) === content(before)
   if (!isSame) $showToast('住户信息已更新，请返回后重新编辑')
   return isSame
-}
-
-/**
- * The form as it is to be saved. What staff haven't changed in it is `now` on the server, where a colleague may have
- * corrected it since the form was opened.
- */
-export function withCorrections<Form extends Person>(form: Form, before: Person, now: Person): Form {
-  const unchanged = (['name', 'gender', 'certType', 'certNo'] as const).filter(
-    (field) => form[field] === before[field],
-  )
-  return { ...form, ...Object.fromEntries(unchanged.map((field) => [field, now[field]])) }
 }
 
 /**

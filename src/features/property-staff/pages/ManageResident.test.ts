@@ -27,18 +27,6 @@ test('saving an open form doesn’t restore a card that the room’s owner has r
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
 })
 
-test('correcting a name in an open form keeps the identity number that a colleague has corrected meanwhile', async () => {
-  const { server, page, button } = await openResident()
-  const person = server.state.people.find(({ id }) => id === '1101')!
-  await button('编辑')!.trigger('click')
-  await vi.waitFor(() => expect(button('保存')).toBeDefined())
-  person.idCard = '440300196003020011'
-  await page.get('[name=name]').setValue('陈国平')
-  await button('保存')!.trigger('click')
-  await vi.waitFor(() => expect(person.realName).toBe('陈国平'))
-  expect(person.idCard).toBe('440300196003020011')
-})
-
 test('staff can’t delete a resident whom a colleague has just moved to another room', async () => {
   const { server, button } = await openResident()
   server.state.memberships.find(({ id }) => id === '3002')!.roomId = '502'

@@ -18,18 +18,6 @@ test.each([
   expect(state.faces.map(({ faceImage }) => faceImage)).toEqual(addresses)
 })
 
-test('correcting an identity number in an open form keeps the name that a colleague has corrected meanwhile', async () => {
-  const { state } = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
-  const person = state.people.find(({ id }) => id === '1101')!
-  const page = await openAsPage(RoomMember, { house: { roomId: '3002' }, type: '1' })
-  await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
-  person.realName = '陈国平'
-  await page.get('[name=certNo]').setValue('440300196003020011')
-  await page.find('form').trigger('submit')
-  await vi.waitFor(() => expect(person.idCard).toBe('440300196003020011'))
-  expect(person.realName).toBe('陈国平')
-})
-
 test('a member’s second card keeps its last digit while the first one is corrected', async () => {
   const { state } = startServer('1002', { currentCommunity: { id: '203', name: '安居公寓' } })
   state.memberships.find(({ id }) => id === '3009')!.cardNos = ['0011223344', '0011223366']
