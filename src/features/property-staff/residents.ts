@@ -1,12 +1,12 @@
 // The residents of a community: their list, and the record of each with rooms, cards and faces, as staff edit it.
 import type { ChosenPicture } from '@/common/images'
-import { requestAtSite } from '@/common/chargingSite'
 import { cardNumbersIn } from '@/common/typedNumbers'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast, currentPage, stack } from '@/navigation'
-import { currentCommunity, type Community } from '@/records'
-import { load, type Answer } from '@/request'
+import { currentCommunity } from '@/records'
+import { load, request, type Answer } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
+
 const here = () => ({ communityId: currentCommunity()?.id })
 
 export interface Resident {
@@ -175,13 +175,11 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
 export const fetchResident = (id: string) =>
   load<ResidentRecord>('/persEmpHousehold/app/getById', { ...here(), id })
 
-// Pass the page's community to these: staff may have switched to another one while the page waited for an answer.
-export const saveResident = (draft: Draft, community: Community | undefined, resident?: ResidentRecord) =>
-  requestAtSite(
+export const saveResident = (draft: Draft, resident?: ResidentRecord) =>
+  request(
     resident ? '/persEmpHousehold/app/updateById' : '/persEmpHousehold/app/add',
-    fieldsOf(draft, resident),
+    { ...here(), ...fieldsOf(draft, resident) },
     { method: 'POST' },
-    community,
   )
-export const deleteResident = (id: string, community: Community | undefined) =>
-  requestAtSite('/persEmpHousehold/app/delByIds', { ids: id }, {}, community)
+export const deleteResident = (id: string) =>
+  request('/persEmpHousehold/app/delByIds', { ...here(), ids: id })

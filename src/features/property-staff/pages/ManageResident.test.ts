@@ -2,7 +2,6 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { openPage, stack } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
-import { enterCommunity } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ManageResident from './ManageResident.vue'
@@ -35,19 +34,6 @@ test('staff can’t delete a resident whom a colleague has just moved to another
   dialogs[0]!.close(0)
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请重新核对'))
   expect(server.asked).not.toContain('/persEmpHousehold/app/delByIds')
-})
-
-test('a resident is deleted in their community, even if staff switch to another one before the server answers', async () => {
-  const { server, button } = await openResident()
-  const answer = server.hold('getById')
-  await button('删除')!.trigger('click')
-  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
-  dialogs[0]!.close(0)
-  enterCommunity({ id: '203', name: '安居公寓' })
-  answer()
-  await vi.waitFor(() => expect(server.asked).toContain('/persEmpHousehold/app/delByIds'))
-  await flushPromises()
-  expect(server.state.memberships.some(({ personId }) => personId === '1101')).toBe(false)
 })
 
 test('staff can’t edit a resident whose record fails to reload', async () => {
