@@ -15,34 +15,16 @@ const fetchCards = async (operation: string, devSn: string, isShowLoading: boole
 }
 
 const batchSize = 50
-const batchOf = (cards: string[], at: number) => cards.slice(at * batchSize, (at + 1) * batchSize)
 // The server's limit for one answer. If it's reached, there may be more cards.
 const mostCards = 200
 
-const deleteCards = async (device: DeviceRecord, cards: string[]) => {
+async function deleteCards(device: DeviceRecord, cards: string[]) {
   const answer = await $sdkUtil.deleteCard(device, cards.join(','))
   return !!answer && isCardGone(answer.errorCode)
 }
-const writeCards = async (device: DeviceRecord, cards: string[]) =>
-  !!(await $sdkUtil.writeCard(device, cards, true))
 
-// Returns false if the sync must stop. The user has then been told what failed.
-async function syncBatch(device: DeviceRecord, added: string[], deleted: string[], isMixed: boolean) {
-  if (!isMixed) await wait(2000)
-  if (deleted.length && !(await deleteCards(device, deleted))) return false
-  if (isMixed) await wait(3000)
-  if (added.length && !(await writeCards(device, added))) return false
-  const { code } = await request(
-    `${family}/operationComplete`,
-    { cardNos: [...added, ...deleted], devSn: device.devSn },
-    { isShowLoading: false },
-  )
-  return code === 0
-}
-
-export type SyncEnd = 'done' | 'nothing' | 'broken'
-
-async function syncAll(device: DeviceRecord): Promise<SyncEnd> {
+// `broken`: the user has been told what failed. The next sync does the rest.
+async function syncAll(device: DeviceRecord): Promise<'done' | 'nothing' | 'broken'> {
   for (;;) {
     const [deletedList, addedList] = await Promise.all([
       fetchCards('getNeedDelOfflineCardByDevSn', device.devSn, false),
@@ -56,8 +38,20 @@ async function syncAll(device: DeviceRecord): Promise<SyncEnd> {
     const most = Math.max(deleted.length, added.length)
     if (!most) return 'nothing'
     const isMixed = deleted.length > 0 && added.length > 0
-    for (let at = 0; at * batchSize < most; at++) {
-      if (!(await syncBatch(device, batchOf(added, at), batchOf(deleted, at), isMixed))) return 'broken'
+
+    for (let at = 0; at < most; at += batchSize) {
+      const toDelete = deleted.slice(at, at + batchSize)
+      const toWrite = added.slice(at, at + batchSize)
+      if (!isMixed) await wait(2000)
+      if (toDelete.length && !(await deleteCards(device, toDelete))) return 'broken'
+      if (isMixed) await wait(3000)
+      if (toWrite.length && !(await $sdkUtil.writeCard(device, toWrite, true))) return 'broken'
+      const { code } = await request(
+        `${family}/operationComplete`,
+        { cardNos: [...toWrite, ...toDelete], devSn: device.devSn },
+        { isShowLoading: false },
+      )
+      if (code !== 0) return 'broken'
     }
     if (deletedList.length !== mostCards && addedList.length !== mostCards) return 'done'
   }
