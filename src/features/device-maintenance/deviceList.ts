@@ -9,8 +9,8 @@ import type { DeviceRecord } from './device'
 type Id = string | number
 
 const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
-
 const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as const
+const storedDevices = (communityId: Id) => $getUserInfo()?.[keyOf(communityId)] as DeviceRecord[] | undefined
 
 /** Returns the server's list or, if it doesn't answer, the stored one. `nearby`: the devices that a scan has found. */
 export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isSilent = false) {
@@ -21,29 +21,23 @@ export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isS
       { hasCallback: isSilent },
     ),
   )
-  const key = keyOf(communityId)
-  const timeKey = timeKeyOf(communityId)
   if (answer.code === 0) {
-    $editUserInfo(key, answer.data)
-    $editUserInfo(timeKey, Date.now())
+    $editUserInfo(keyOf(communityId), answer.data)
+    $editUserInfo(timeKeyOf(communityId), Date.now())
     return answer
   }
   // Delete it: a user who no longer works here could otherwise set the phone's date back.
-  if (isTooOldToUse($getUserInfo()?.[timeKey])) $editUserInfo(key, undefined)
-  const stored = $getUserInfo()?.[key] as DeviceRecord[] | undefined
-  return stored ? { ...answer, code: 0, data: stored } : answer
+  if (isTooOldToUse($getUserInfo()?.[timeKeyOf(communityId)])) $editUserInfo(keyOf(communityId), undefined)
+  const data = storedDevices(communityId)
+  return data ? { ...answer, code: 0, data } : answer
 }
 
 const here = () => currentCommunity()?.id ?? ''
 // The serial alone isn't enough: a colleague may have swapped two devices, and it now belongs to another door.
-const isIn = ({ devSn, deviceId }: DeviceRecord, devices: unknown) =>
-  Boolean(
-    (devices as DeviceRecord[] | undefined)?.some(
-      (device) => device.devSn === devSn && device.deviceId === deviceId,
-    ),
-  )
+const isIn = ({ devSn, deviceId }: DeviceRecord, devices: DeviceRecord[] = []) =>
+  devices.some((device) => device.devSn === devSn && device.deviceId === deviceId)
 /** Whether the device is on the stored list, at the same door. */
-export const isListed = (device: DeviceRecord) => isIn(device, $getUserInfo()?.[keyOf(here())])
+export const isListed = (device: DeviceRecord) => isIn(device, storedDevices(here()))
 export const isStillListed = async (device: DeviceRecord) =>
   isIn(device, (await fetchDevices(here(), [{ devSn: device.devSn, RSSI: 0 }], true)).data)
 
