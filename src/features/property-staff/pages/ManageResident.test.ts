@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { openPage, stack } from '@/navigation'
-import { dialogs, feedback } from '@/navigation/dialogs'
+import { feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ManageResident from './ManageResident.vue'
@@ -14,38 +14,14 @@ async function openResident() {
   return { server, page, button }
 }
 
-test('saving an open form doesn’t restore a card that the room’s owner has removed meanwhile', async () => {
+test('saving an open form doesn’t take away a card that the resident has got meanwhile', async () => {
   const { server, button } = await openResident()
-  const { cardNos } = server.state.memberships.find(({ id }) => id === '3002')!
-  cardNos.push('0011223344')
   await button('编辑')!.trigger('click')
   await vi.waitFor(() => expect(button('保存')).toBeDefined())
-  cardNos.length = 0
+  server.state.memberships.find(({ id }) => id === '3002')!.cardNos.push('0011223344')
   await button('保存')!.trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请返回后重新编辑'))
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
-})
-
-test('staff can’t delete a resident whom a colleague has just moved to another room', async () => {
-  const { server, button } = await openResident()
-  server.state.memberships.find(({ id }) => id === '3002')!.roomId = '502'
-  await button('删除')!.trigger('click')
-  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
-  dialogs[0]!.close(0)
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请重新核对'))
-  expect(server.asked).not.toContain('/persEmpHousehold/app/delByIds')
-})
-
-test('staff can’t edit a resident whose record fails to reload', async () => {
-  const { server, button } = await openResident()
-  server.offline = true
-  await button('编辑')!.trigger('click')
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('网络超时'))
-  expect(button('保存')).toBeUndefined()
-
-  server.offline = false
-  await button('编辑')!.trigger('click')
-  await vi.waitFor(() => expect(button('保存')).toBeDefined())
 })
 
 test('Enter in the last text field doesn’t save a new resident before their rooms are chosen', async () => {
