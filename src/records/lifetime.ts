@@ -65,6 +65,8 @@ const ends: Record<string, End[]> = {
   notUploadedRecord: [],
   platformParam: [],
   privacyPolicyDate: [],
+  // Doors that may still add or delete every card that is held to them.
+  swipeModes: [],
   // Recent payments. Their payer may sign in again after someone else, and must not pay twice.
   unheardPayments: [],
   univerifyInfo: [],

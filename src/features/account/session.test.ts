@@ -74,10 +74,13 @@ test('signing out deletes the user’s data from the phone', async () => {
   store('homeInfo', { permList: ['wy:complaints'] })
   store('visPhone', '13900000000')
   store('notUploadedRecord', [{ eventTime: '2026-12-01 08:00:00' }])
+  store('swipeModes', ['adds 17'])
   store('unheardPayments', [{ subject: 'a bill' }])
   await confirmSignOut()
   expect(stack.map(({ path }) => path)).toEqual(['/sub-package/pages/login/login'])
-  const kept = ['lastUserId', 'notUploadedRecord', 'unheardPayments'].map((key) => `hestrel.${key}`)
+  const kept = ['lastUserId', 'notUploadedRecord', 'swipeModes', 'unheardPayments'].map(
+    (key) => `hestrel.${key}`,
+  )
   expect(Object.keys({ ...localStorage }).sort()).toEqual(kept)
   expect(server.state.people[0]!.accessToken).toBe('')
 })

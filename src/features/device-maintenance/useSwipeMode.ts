@@ -1,7 +1,8 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { $showToast, onHide, onShow } from '@/navigation'
 import { errorCodes, type PluginAnswer } from '@/platform/makerPlugins'
 import { keepScreenOnWhile } from '@/platform/screen'
+import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
 
 interface Mode {
@@ -16,8 +17,11 @@ interface Mode {
   failMessage: () => string
 }
 
-// The names of the modes that are on, or may still be, even if the user has left the page.
-const activeModes = reactive(new Set<string>())
+const key = 'swipeModes'
+// The names of the modes that are on, or may still be. They are stored, because the app may quit before the device has
+// received the end of a mode.
+const activeModes = reactive(new Set(readStored<string[]>(key)))
+watch(activeModes, () => store(key, [...activeModes]), { flush: 'sync' })
 
 /**
  * In this mode, a device adds or deletes every card that is held to it. It ends when the user leaves the page. If the
@@ -49,7 +53,8 @@ export function useSwipeMode({ name, enter, exit, endMessage, failMessage }: Mod
   async function endSurely() {
     for (let tries = 0; isOn.value && !isShown.value && tries < 4; tries++) {
       await end()
-      await wait(3000)
+      // Not after a success: the user may have started the mode again by then.
+      if (isOn.value) await wait(3000)
     }
     if (isOn.value && !isShown.value) $showToast(failMessage())
   }
