@@ -17,17 +17,18 @@ const DevicePage = defineComponent(() => {
 test.each([
   [6, 2],
   [7, 1],
-])('after %i days offline, opening a device from the list results in %i open pages', async (days, pages) => {
-  const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
-  const devObj = (await fetchDevices('201', [])).data[0]!
-  server.offline = true
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
-  // The list still shows the device after it has failed to reload.
-  await fetchDevices('201', [])
-  await openAsPage(DevicePage, { devObj })
-  await wait(100)
-  expect(stack).toHaveLength(pages)
-})
+])(
+  'after %i days offline, opening a device from a list left open results in %i open pages',
+  async (days, pages) => {
+    const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
+    const devObj = (await fetchDevices('201', [])).data[0]!
+    server.offline = true
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3600_000 })
+    await openAsPage(DevicePage, { devObj })
+    await wait(100)
+    expect(stack).toHaveLength(pages)
+  },
+)
 
 test('a device that the server has removed can’t be opened, even if the list still shows it', async () => {
   startServer('1002', { currentCommunity: { id: '201', name: '' } })

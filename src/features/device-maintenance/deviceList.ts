@@ -10,7 +10,12 @@ type Id = string | number
 
 const keyOf = (communityId: Id) => `DevManageDevList-${communityId}` as const
 const timeKeyOf = (communityId: Id) => `DevManageDevListTime-${communityId}` as const
-const storedDevices = (communityId: Id) => $getUserInfo()?.[keyOf(communityId)] as DeviceRecord[] | undefined
+
+function storedDevices(communityId: Id) {
+  // Delete them: a user who no longer works here could otherwise set the phone's date back.
+  if (isTooOldToUse($getUserInfo()?.[timeKeyOf(communityId)])) $editUserInfo(keyOf(communityId), undefined)
+  return $getUserInfo()?.[keyOf(communityId)] as DeviceRecord[] | undefined
+}
 
 /** Returns the server's list or, if it doesn't answer, the stored one. `nearby`: the devices that a scan has found. */
 export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isSilent = false) {
@@ -26,8 +31,6 @@ export async function fetchDevices(communityId: Id, nearby: ScannedDevice[], isS
     $editUserInfo(timeKeyOf(communityId), Date.now())
     return answer
   }
-  // Delete it: a user who no longer works here could otherwise set the phone's date back.
-  if (isTooOldToUse($getUserInfo()?.[timeKeyOf(communityId)])) $editUserInfo(keyOf(communityId), undefined)
   const data = storedDevices(communityId)
   return data ? { ...answer, code: 0, data } : answer
 }
