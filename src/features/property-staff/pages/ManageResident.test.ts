@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { openPage, stack } from '@/navigation'
-import { feedback } from '@/navigation/dialogs'
+import { dialogs, feedback } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ManageResident from './ManageResident.vue'
@@ -22,6 +22,16 @@ test('saving an open form doesn’t take away a card that the resident has got m
   await button('保存')!.trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请返回后重新编辑'))
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
+})
+
+test('staff can’t delete a resident whom a colleague has just moved to another room', async () => {
+  const { server, button } = await openResident()
+  server.state.memberships.find(({ id }) => id === '3002')!.roomId = '502'
+  await button('删除')!.trigger('click')
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close(0)
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('住户信息已更新，请重新核对'))
+  expect(server.asked).not.toContain('/persEmpHousehold/app/delByIds')
 })
 
 test('Enter in the last text field doesn’t save a new resident before their rooms are chosen', async () => {
