@@ -1,7 +1,7 @@
 // The user's doors: their list, stored for when the server can't be reached, and their remote opening.
 import { $t } from '@/locale'
 import { $showLog } from '@/platform/log'
-import { $editUserInfo, $getUserInfo, currentCommunity, type Door } from '@/records'
+import { $editUserInfo, $getUserInfo, type Door } from '@/records'
 import {
   listOf,
   load,
@@ -84,10 +84,6 @@ interface DoorId {
 /** Whether both are the same door. A device may have several; links and messages give numbers as texts. */
 export const isSameDoor = (one: DoorId, other: DoorId) =>
   String(one.devSn) === String(other.devSn) && Number(one.relayIndex ?? 1) === Number(other.relayIndex ?? 1)
-
-/** The stored record of this door, if the user may still open it. */
-export const keptDoor = (door: Door) =>
-  keptDoors(currentCommunity()?.id)?.find((one) => isSameDoor(one, door))
 
 /** Like `$fetchDevList`, but doesn't fall back on stored lists that are seven days old or more. */
 export function $getDevList(options: DoorListOptions) {

@@ -1,12 +1,11 @@
 // Opens one of a resident's doors, through the server or over Bluetooth.
-import { $fetchDevList, askServerToOpen, keptDoor } from '@/common/doors'
+import { askServerToOpen } from '@/common/doors'
 import { textLines } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, showModal, whileLoading } from '@/navigation'
 import { hasMakerPlugins } from '@/platform/makerPlugins'
-import { currentCommunity, type Door } from '@/records'
-import { noAnswer } from '@/request'
+import type { Door } from '@/records'
 import { reportDeviceAfterBluetoothOpening } from './deviceReports'
 
 /** What the confirmation page shows after an opening. */
@@ -48,9 +47,6 @@ export async function openDoorThroughServer(door: Door) {
   const isHere = markPage()
   const options = { isShowLoading: false, hasCallback: true, timeout: 3000 }
   const answer = await whileOpening(askServerToOpen(door, options))
-  // The user may no longer have access: update the stored doors before they try Bluetooth.
-  if (!isOpened(answer.code) && answer.code !== noAnswer)
-    void $fetchDevList({ communityId: currentCommunity()?.id, isShowLoading: false, hasCallback: true })
   return { ...answer, isHere }
 }
 
@@ -72,11 +68,8 @@ export async function offerBluetooth({ doorName }: Door, failure: string, isHere
 }
 
 /** Opens a door over Bluetooth, and shows the result. `title` is that of the confirmation page. */
-export async function openDoorOverBluetooth(listedDoor: Door, title?: string) {
+export async function openDoorOverBluetooth(door: Door, title?: string) {
   const isHere = markPage()
-  // The page may be out of date: the user may have moved out.
-  const door = keptDoor(listedDoor)
-  if (!door) return $showToast($t('cannot_get_door', '无法获取绑定门禁'))
   const result = await whileOpening($sdkUtil.bluetoothOpenDoor(door))
   if (result?.errCode !== 0) return
   reportDeviceAfterBluetoothOpening(door)
