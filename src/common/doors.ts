@@ -76,15 +76,6 @@ export function keptDoors(communityId: string | number = '') {
   return $getUserInfo()?.[`devList-${communityId}`]
 }
 
-interface DoorId {
-  devSn: string | number
-  relayIndex?: string | number
-}
-
-/** Whether both are the same door. A device may have several; links and messages give numbers as texts. */
-export const isSameDoor = (one: DoorId, other: DoorId) =>
-  String(one.devSn) === String(other.devSn) && Number(one.relayIndex ?? 1) === Number(other.relayIndex ?? 1)
-
 /** Like `$fetchDevList`, but doesn't fall back on stored lists that are seven days old or more. */
 export function $getDevList(options: DoorListOptions) {
   const { communityId } = options

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { askServerToOpen, isSameDoor } from '@/common/doors'
+import { askServerToOpen } from '@/common/doors'
 import { placePath } from '@/common/format'
 import { fetchCommunityById } from '@/common/places'
 import { $sdkUtil } from '@/common/sdkUtil'
@@ -19,7 +19,10 @@ export interface CallingDoor {
 // a stranger may have written it.
 async function findOwnDoor(door: CallingDoor): Promise<CallingDoor | undefined> {
   const { data } = await listOf(load<Door[]>('/sqDoor/app/getAllDoorRole', {}, { hasCallback: true }))
-  const own = data.find((one) => isSameDoor(one, door))
+  // A device may have several doors.
+  const own = data.find(
+    (one) => one.devSn === door.devSn && Number(one.relayIndex ?? 1) === Number(door.relayIndex),
+  )
   if (!own) return
   const isCurrentCommunity = !own.communityId || String(own.communityId) === String(currentCommunity()?.id)
   const community = isCurrentCommunity ? undefined : await fetchCommunityById(own.communityId)
