@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { readStored, removeStored, store } from '@/platform/storage'
+import { readStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { handlers } from '../../../server/handlers'
@@ -16,7 +16,6 @@ afterEach(() => void vi.useRealTimers())
 test.each([
   ['used while it is valid', 50_000, 60_000, true],
   ['replaced after it has expired', 61_000, 60_000, false],
-  ['replaced if it is dated in the future', -61_000, 60_000, false],
   ['used if it never expires', 10 ** 9, undefined, true],
 ])('a stored QR code is %s', async (_, age, expirationTime, serves) => {
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now() - age, expirationTime })
@@ -27,17 +26,6 @@ test.each([
 test('an expired QR code is not shown when the server is out of reach', async () => {
   store('personalCodeData', { qrCode: 'kept', oldTime: 0, expirationTime: 60_000 })
   server.offline = true
-  expect(await loadOwnQrCode()).toBeUndefined()
-})
-
-test('a stored QR code of another user is not shown', async () => {
-  store('personalCodeData', { userId: '1002', qrCode: 'kept', oldTime: Date.now() })
-  expect(await loadOwnQrCode()).not.toBe('kept')
-})
-
-test('a stored QR code is not shown after the sign-in has ended', async () => {
-  store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
-  removeStored('userInfo', 'accessToken')
   expect(await loadOwnQrCode()).toBeUndefined()
 })
 

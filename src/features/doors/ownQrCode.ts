@@ -1,6 +1,5 @@
 // The user's personal pass: a QR code, drawn by the server, for the door readers.
 import { readStored, store } from '@/platform/storage'
-import { $getUserInfo, $getUserToken } from '@/records'
 import { load } from '@/request'
 
 interface OwnQrCode {
@@ -13,7 +12,6 @@ interface OwnQrCode {
 export const fetchOwnQrCode = () => load<OwnQrCode>('/appUser/app/getPersonalPasscode')
 
 interface StoredCode {
-  userId?: string | number
   qrCode: string
   oldTime: number
   expirationTime?: number
@@ -21,26 +19,17 @@ interface StoredCode {
 
 /** The stored code while it is valid. */
 export function keptOwnQrCode() {
-  // The stored code may belong to an earlier user, for example if a sleeping browser tab has stored it late.
-  const userId = $getUserInfo()?.id
-  const stored = $getUserToken() ? readStored<StoredCode>('personalCodeData') : undefined
-  // `Math.abs`: the age is negative if the phone's clock has been set back.
-  if (
-    stored &&
-    (stored.userId ?? userId) === userId &&
-    Math.abs(Date.now() - stored.oldTime) <= (stored.expirationTime ?? Infinity)
-  )
-    return stored.qrCode
+  const stored = readStored<StoredCode>('personalCodeData')
+  if (stored && Date.now() - stored.oldTime <= (stored.expirationTime ?? Infinity)) return stored.qrCode
 }
 
 /** The stored code while it is valid, otherwise a new one. Undefined if the server gives none. */
 export async function loadOwnQrCode() {
   const kept = keptOwnQrCode()
   if (kept) return kept
-  const userId = $getUserInfo()?.id
   const { code, data } = await fetchOwnQrCode()
   if (code !== 0 || !data?.qrCodeBase64) return
   const { qrCodeBase64: qrCode, expiresTime: expirationTime } = data
-  store('personalCodeData', { userId, qrCode, oldTime: Date.now(), expirationTime } satisfies StoredCode)
+  store('personalCodeData', { qrCode, oldTime: Date.now(), expirationTime } satisfies StoredCode)
   return qrCode
 }
