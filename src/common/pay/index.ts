@@ -45,7 +45,7 @@ export async function pay(request: PayRequest): Promise<undefined> {
   let startTimeLimit!: () => void
   const timeLimit = new Promise<void>((start) => (startTimeLimit = start)).then(waitForOtherAppTimeout)
   const { remember } = memory
-  const payment = takePayment({ request, isHere, endLoading, remember, startTimeLimit }).then((result) => {
+  const payment = takePayment({ request, isHere, remember, startTimeLimit }).then((result) => {
     // Note it now: reloading the page may take long, and by then the user may pay again or have closed the app.
     memory.markPaid(!!request.paidItemId)
     return result

@@ -263,21 +263,6 @@ test('an order fails with the given message if the server doesn’t answer', asy
   await expect(order('code', 1)).rejects.toThrow('请求获取支付参数出错')
 })
 
-test('the payment platform doesn’t open over an incoming call until the user agrees', async () => {
-  vi.useFakeTimers()
-  beforePay.mockImplementation(async () => {
-    stack.push({ route: {}, isCall: true } as OpenPage)
-    return parameters
-  })
-  const paying = pay({ payPlat: 1, beforePay, success })
-  await vi.advanceTimersByTimeAsync(60000)
-  expect([dialogs.length, chat.pay.mock.calls.length, toast()]).toEqual([1, 0, undefined])
-  stack.pop()
-  dialogs[0]!.close(0)
-  await paying
-  expect(success).toHaveBeenCalledOnce()
-})
-
 test('an order’s own fields can’t change the payment platform', async () => {
   const server = vi.fn<typeof fetch>(async () => Response.json({ code: 0 }))
   vi.stubGlobal('fetch', server)

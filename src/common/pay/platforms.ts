@@ -1,6 +1,6 @@
 // The payment platforms: what each one needs from the order, and where the user pays.
 import { $t } from '@/locale'
-import { $showToast, openPage, refreshCurrentPage, showModal, shownPage } from '@/navigation'
+import { $showToast, openPage, refreshCurrentPage } from '@/navigation'
 import { chatApp, chatSignInCode, type ChatOrder } from '@/platform/chatApp'
 import { inShell } from '@/platform/shell'
 import { uniEnvConfigParams } from '@/settings'
@@ -11,7 +11,6 @@ export interface Payment {
   request: PayRequest
   /** False once the user has left the page that pays. */
   isHere: () => boolean
-  endLoading: () => void
   /** Called just before the order is made: until then, nothing can be paid. */
   remember: () => void
   /** Called when the order is made: from now on, the platform must answer in time. */
@@ -35,7 +34,7 @@ async function makeOrder({ request, remember }: Payment) {
 
 /** Makes an order for a platform to collect. Ends the payment if the user leaves the page before or meanwhile. */
 async function makeOrderToCollect(payment: Payment) {
-  const { request, isHere, endLoading, startTimeLimit } = payment
+  const { request, isHere, startTimeLimit } = payment
   if (!isHere()) throw silentEnd
   const parameters = await makeOrder(payment).catch(async (reason) => {
     // The order may have been made, and if it costs nothing, it is settled.
@@ -44,11 +43,6 @@ async function makeOrderToCollect(payment: Payment) {
   })
   // Without parameters there is nothing to collect: the order cost nothing and is settled.
   if (!parameters) void refreshCurrentPage()
-  if (shownPage()?.isCall) {
-    // The platform's app would cover the incoming call. This question shows once the call has ended.
-    endLoading()
-    if (!(await showModal({ title: $t('hint', '提示'), content: '继续支付？' }))) throw silentEnd
-  }
   if (!isHere()) throw silentEnd
   startTimeLimit()
   return parameters
