@@ -20,10 +20,7 @@ const day = 24 * 3600_000
 const serverDelay = 30_000
 
 const readPayments = () =>
-  (readStored<StoredPayment[]>('unheardPayments') ?? []).filter(
-    // Skip payments more than a day ahead: the phone's clock was set back.
-    ({ begun, until }) => Date.now() < until && Date.now() > begun - day,
-  )
+  (readStored<StoredPayment[]>('unheardPayments') ?? []).filter(({ until }) => Date.now() < until)
 const storePayments = (payments: StoredPayment[]) => store('unheardPayments', payments)
 
 export const mayBePaid = (paidItemKeys: string[]) =>
