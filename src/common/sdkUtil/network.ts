@@ -7,7 +7,6 @@ import { wait } from '@/platform/wait'
 import { markUser } from '@/records'
 import { isAnswerLost, load } from '@/request'
 import { markDevice, notSupported, operate, type OperationOptions } from './deviceOperation'
-import { bluetoothFailure } from './readiness'
 
 const options: OperationOptions = { busy: '', failure: ['set_failed', '配置失败'], unsupported: notSupported }
 
@@ -51,9 +50,7 @@ async function setServerIP(device: Device, parameters: CommunicationParameters) 
 }
 
 /** Sends the device what it needs to come online: the Wi-Fi network if it supports Wi-Fi, else the server's address. */
-export async function configCommunicationParams(device: Device, parameters: CommunicationParameters) {
-  // Without Bluetooth nothing is sent, so the app keeps watching a device that is coming online.
-  if (await bluetoothFailure(true)) return
+export function configCommunicationParams(device: Device, parameters: CommunicationParameters) {
   endWatch()
   return (Number(device.hardwarePlatform) === 1 ? configWifi : setServerIP)(device, parameters)
 }
