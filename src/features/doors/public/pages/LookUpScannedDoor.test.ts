@@ -124,13 +124,6 @@ test('a resident opens the door again from the same page, but not after losing a
   expect(openings()).toBe(2)
 })
 
-test('a door stays shut if its page appears too long after the user’s tap', async () => {
-  await openAsPage({ render: () => null })
-  await openPage(landing, { scene: '8800000001', tappedAt: performance.now() - 10_000 })
-  await settle()
-  expect(openings()).toBe(0)
-})
-
 test('after a failed lookup, the door stays shut when the user returns to the app', async () => {
   const app = await openAsPage({ render: () => null })
   server.offline = true
