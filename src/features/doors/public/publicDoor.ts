@@ -1,12 +1,10 @@
 // The QR codes on public doors: looks up the door that a code belongs to, and opens it for the user who scanned it.
-import { watch } from 'vue'
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { decode, markPage, onShow } from '@/navigation'
+import { decode, markPage } from '@/navigation'
 import { errorCodes, hasMakerPlugins } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
-import { appVisible } from '@/platform/visibility'
 import type { Door } from '@/records'
 import { request, noAnswer, notSignedIn, type Answer, type RequestOptions } from '@/request'
 import { uniEnvConfigParams } from '@/settings'
@@ -65,19 +63,12 @@ export const notActivated = 10400
 export const residentAndStaffTypes = ['0101', '0102']
 export const stranger = '0000'
 
-let lastScanned = ''
+let readAt = 0
+/** Whether the scanned door was looked up within the last two minutes. An older record may name the wrong door. */
+export const hasFreshDoorData = () => Date.now() - readAt < 120_000
 
-const readAt = new Map<string, number>()
-// `performance.now()` stands still while the phone sleeps, so start anew whenever the app goes to the background.
-watch(appVisible, (isVisible) => isVisible || readAt.clear(), { flush: 'sync' })
-/** Whether the code was looked up within the last two minutes. An older record may name the wrong door. */
-export const hasFreshDoorData = (virtualSn: string) =>
-  performance.now() - (readAt.get(virtualSn) ?? -Infinity) < 120_000
-
-/** Looks up a code's door and stores it as the scanned one, unless the user has scanned another code meanwhile. */
+/** Looks up a code's door and stores it as the scanned one. */
 export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<PublicDoor>> {
-  lastScanned = virtualSn
-  const keep = (door: Partial<PublicDoor>) => lastScanned === virtualSn && store('pxyDevInfo', door)
   const answer = await askForAnyone<PublicDoor>(
     '/devDevice/app/getDataByVirtualSn',
     { virtualSn, type: 1, aliMiniAppId },
@@ -87,7 +78,7 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   if (answer.code === noAnswer || (answer.code === 0 && !answer.data))
     return { ...answer, code: noAnswer, msg: networkFailure() }
   if (answer.code !== 0) {
-    keep({ virtualSn })
+    store('pxyDevInfo', { virtualSn })
     return answer
   }
   const { userType = '' } = answer.data
@@ -96,23 +87,9 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
     virtualSn,
     userType: residentAndStaffTypes.includes(userType) ? userType : stranger,
   }
-  keep(data)
-  readAt.set(virtualSn, performance.now())
+  store('pxyDevInfo', data)
+  readAt = Date.now()
   return { ...answer, data }
-}
-
-/**
- * The scanned door, for pages that lead to its opening. It is stored again when the user returns to the page, as they
- * may have scanned another door meanwhile.
- */
-export function useScannedDoor() {
-  const door = scannedDoor()
-  onShow((returns) => {
-    if (!returns) return
-    lastScanned = door.virtualSn ?? ''
-    store('pxyDevInfo', door)
-  })
-  return door
 }
 
 // Refusals after which Bluetooth must not open the door either. `notSignedIn`: the user has signed out meanwhile.

@@ -17,7 +17,7 @@ import { $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import { pages } from '../../routes'
-import { getDataByVirtualSn, scannedDoor } from '../publicDoor'
+import { getDataByVirtualSn } from '../publicDoor'
 
 const phone = vi.hoisted(() => ({ isBrowser: false }))
 vi.mock(import('@/platform/makerPlugins'), async (actual) => ({
@@ -140,11 +140,7 @@ test('after a failed lookup, the door stays shut when the user returns to the ap
 test('a code scanned long ago opens no door if the server no longer knows it', async () => {
   const app = await openAsPage({ render: () => null })
   server.state.doorCodes = [{ virtualSn: '2', devSn: '1700000002' }]
-  const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3600_000)
-  // The user scans another code and steps back.
-  const door = scannedDoor()
-  await getDataByVirtualSn('2')
-  store('pxyDevInfo', door)
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3600_000)
   await openPage(opener, { userType: '0201' })
   await vi.waitFor(() => expect(app.text()).toContain('开门失败'))
   later.mockRestore()
@@ -175,7 +171,7 @@ test('a stranger must register before the door opens, even if the code was refus
   expect(openings()).toBe(0)
 })
 
-test('a stranger who goes back to an earlier code opens that code’s door, not the latest one', async () => {
+test('a stranger who goes back to an earlier code sees that code’s door and opens it with a tap', async () => {
   $removeUserInfo()
   const app = await openAsPage({ render: () => null })
   for (const scene of ['8800000001', '8800000006']) {
@@ -186,8 +182,11 @@ test('a stranger who goes back to an earlier code opens that code’s door, not 
   closePages()
   await flushPromises()
   await app.findAll('.page').at(-1)!.findAll('.van-cell').at(-1)!.trigger('click')
+  await vi.waitFor(() => expect(app.text()).toContain('SN: 8800000001'))
+  expect(openings()).toBe(0)
+  await app.find('.open').trigger('click')
+  await vi.waitFor(() => expect(app.text()).toContain('门禁设备: 小区东门(1700000001)'))
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
-  expect(app.text()).toContain('SN: 8800000001')
 })
 
 test('a courier must register again the next day, even if the page is still open', async () => {
@@ -208,7 +207,7 @@ test('a stranger can open the door only while it admits their identity', async (
   const app = await openAsPage({ render: () => null })
   await getDataByVirtualSn('8800000001')
   server.state.doorCodes.find(({ virtualSn }) => virtualSn === '8800000001')!.isSupportVis = 0
-  const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3600_000)
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3600_000)
   await openPage(opener, { userType: '0401', scene: '8800000001' })
   await vi.waitFor(() => expect(app.text()).toContain('暂无权限'))
   expect(openings()).toBe(0)
