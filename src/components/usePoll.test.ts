@@ -15,7 +15,6 @@ function begin(limits?: Parameters<typeof usePoll>[1]) {
 }
 
 test.each([
-  ['until the maximum count', { maxCalls: 2 }, 2],
   ['until the maximum duration', { maxDuration: 3500 }, 3],
   ['if there is no limit', undefined, 10],
 ])('keeps polling %s', async (_, limits, times) => {

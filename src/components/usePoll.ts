@@ -1,17 +1,11 @@
 import { onScopeDispose, ref } from 'vue'
 import { useIsAlive } from '@/navigation'
 
-interface Limits {
-  maxCalls?: number
-  /** In ms. */
-  maxDuration?: number
-}
-
 /**
- * Calls `check` every `interval` ms until it returns true, a limit is reached, or the page closes. The first call comes
- * after one interval. `start` also restarts, and `isActive` tells whether polling goes on.
+ * Calls `check` every `interval` ms until it returns true, `maxDuration` ms are over, or the page closes. The first call
+ * comes after one interval. `start` also restarts, and `isActive` tells whether polling goes on.
  */
-export function usePoll(check: () => unknown, { maxCalls = Infinity, maxDuration = Infinity }: Limits = {}) {
+export function usePoll(check: () => unknown, { maxDuration = Infinity } = {}) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let round = 0
   const isAlive = useIsAlive()
@@ -31,9 +25,8 @@ export function usePoll(check: () => unknown, { maxCalls = Infinity, maxDuration
     if (!isAlive.value) return
     const own = round
     const end = performance.now() + maxDuration
-    let left = maxCalls
     const next = () => {
-      isActive.value = left-- > 0 && performance.now() + delay <= end
+      isActive.value = performance.now() + delay <= end
       if (!isActive.value) return
       timer = setTimeout(async () => {
         const isDone = await check()
