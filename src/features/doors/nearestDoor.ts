@@ -24,16 +24,12 @@ let tapped: Promise<boolean> | undefined
 
 /** Opens the nearest of the user's doors in the current community. Failures are shown only after a tap. */
 export async function openNearestDoor(isTap: boolean, title?: string) {
-  if (!isTap) {
-    if (silent || tapped) return
+  if (isTap) {
+    tapped ??= openAfterTap(title).finally(() => (tapped = undefined))
+    await tapped
+  } else if (!silent && !tapped) {
     silent = attempt(false, title).finally(() => (silent = undefined))
     await silent
-  } else if (tapped) {
-    // Show that it is still running: the user may have left the page with its loading indicator.
-    await whileOpening(silent ?? tapped)
-  } else {
-    tapped = openAfterTap(title).finally(() => (tapped = undefined))
-    await tapped
   }
 }
 

@@ -154,7 +154,7 @@ test.each([
   opening.mockRestore()
 })
 
-test('a running opening continues after the user leaves, and the next tap shows its progress', async () => {
+test('a running opening continues after the user leaves, and another tap starts no second one', async () => {
   let isNear = false
   simulatedDoors.onCall = (method) => void (isNear ||= method === 'blueToothOpenDoor')
   simulatedDoors.delay = 300
@@ -164,11 +164,7 @@ test('a running opening continues after the user leaves, and the next tap shows 
   goBack()
   await vi.waitFor(() => expect(isNear).toBe(true), 3000)
   expect(feedback.loading).toBeNull()
-
-  const again = openNearestDoor(true)
-  expect(feedback.loading).not.toBeNull()
-  await again
-  expect(feedback.loading).toBeNull()
+  await openNearestDoor(true)
   expect(feedback.toast?.title).toBe('小区东门 - 开门成功')
 })
 
