@@ -10,7 +10,6 @@ import {
   type Device,
   type PluginAnswer,
 } from '@/platform/makerPlugins'
-import { markUser } from '@/records'
 import {
   failureText,
   markDevice,
@@ -40,7 +39,6 @@ export const writeCard = (
 ) =>
   operate('writeCard', [device, cards, areNumbers], {
     isLong: true,
-    returnAfterSignOut: true,
     busy: ['card_writing', '正在写卡...'],
     success: showSuccess && ['write_card_success', '写卡成功'],
     timeout: ['write_card_timeout', '写卡超时'],
@@ -55,7 +53,6 @@ export const isCardGone = (code: number) => code === 0 || code === errorCodes.no
 /** Deletes cards by their numbers, joined by ",". Returns the answer even if it failed. */
 export const deleteCard = (device: Device, cardNumbers: string, showSuccess = false) =>
   operate('deleteCard', [device, cardNumbers], {
-    returnAfterSignOut: true,
     isLong: true,
     busy: '',
     // If the user has mistyped the number, the card that they mean still opens the door.
@@ -104,8 +101,6 @@ const swipeMode =
   ) =>
   (device: Device, showSuccess = false) =>
     operate(method, [device], {
-      // The caller must be able to end the mode even after the user has signed out.
-      returnAfterSignOut: true,
       success: showSuccess && success,
       timeout,
       failure,
@@ -141,7 +136,6 @@ export const existSwipeCardDeleteModel = swipeMode(
 export async function deviceRegistFingerprint(device: Device, fingerprint: { id: string }) {
   let endEntry = () => {}
   const answer = await operate('deviceRegistFingerprint', [device, fingerprint], {
-    returnAfterSignOut: true,
     busy: ['connecting', '正在连接中'],
     isLast({ errorCode }) {
       if (errorCode !== errorCodes.fingerExpected) return true
@@ -160,7 +154,6 @@ export async function deviceRegistFingerprint(device: Device, fingerprint: { id:
 /** Returns the answer even if it failed. The caller tells the user the result. */
 export const deleteFingerprints = (device: Device, ids: readonly string[]) =>
   operate('deleteFingerprints', [device, ids], {
-    returnAfterSignOut: true,
     busy: ['deleting', '正在删除'],
     unsupported: ['no_support', '当前app不支持删除指纹'],
     returnFailures: true,
@@ -246,12 +239,11 @@ export const upgradeDevice = (
   file: string,
   tell: (answer: PluginAnswer<{ progress?: number }>) => void,
 ) => {
-  const isSameUser = markUser()
   const withDeviceName = markDevice(device)
   return operate('upgradeDevice', [device, file], {
     isLong: true,
     isLast(answer) {
-      if (isSameUser()) showUpgrade(answer.errorCode, withDeviceName)
+      showUpgrade(answer.errorCode, withDeviceName)
       tell(answer as PluginAnswer<{ progress?: number }>)
       return !underWay.includes(answer.errorCode)
     },

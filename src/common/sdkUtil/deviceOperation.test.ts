@@ -3,7 +3,7 @@ import { setLocale } from '@/locale'
 import * as navigation from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
-import { readStored, removeStored, store } from '@/platform/storage'
+import { readStored, removeStored } from '@/platform/storage'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
 
@@ -62,19 +62,6 @@ test.each<[string, string, number[], () => Promise<unknown>, given: boolean, toa
   const answer = await end(operate())
   expect(answer).toEqual(given ? expect.objectContaining({ errorCode: codes[0] }) : undefined)
   expect(toasts()).toEqual(toast ? [toast] : [])
-})
-
-test.each([
-  ['to a password change is dropped', () => modifyPwd(device, passwords, true), false],
-  ['to the writing of cards still counts', () => $sdkUtil.writeCard(device, ['1'], true, true), true],
-  ['to the card-adding mode still counts', () => $sdkUtil.swipeAddCardModel(device, true), true],
-])('when another user has signed in, a device’s answer %s', async (_, operation, given) => {
-  store('userInfo', { accessToken: 'first' })
-  const changing = operation()
-  await vi.advanceTimersByTimeAsync(100)
-  store('userInfo', { accessToken: 'next' })
-  expect(Boolean(await end(changing))).toBe(given)
-  expect(toasts()).toEqual([])
 })
 
 test('a message names its device if the user has left the device’s page', async () => {

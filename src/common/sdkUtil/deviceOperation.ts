@@ -9,7 +9,6 @@ import {
   type PluginAnswer,
 } from '@/platform/makerPlugins'
 import { keepScreenOn } from '@/platform/screen'
-import { markUser } from '@/records'
 import { bluetoothFailure, mayReachDevices } from './readiness'
 
 /** A text's key with its Chinese fallback, or one text for all languages. */
@@ -34,8 +33,6 @@ export interface OperationOptions {
   isSuccess?: (code: number) => boolean
   /** The operation takes minutes, during which the device may not answer. */
   isLong?: boolean
-  /** For operations that add or remove a door's keys: the caller needs the answer even then. */
-  returnAfterSignOut?: boolean
   /** Doesn't ask the user to switch Bluetooth on or to let the app see nearby devices. */
   withoutBluetoothPrompts?: boolean
 }
@@ -61,17 +58,13 @@ export function markDevice({ devName, devSn }: Device) {
   return (text: string) => (text && name && !isHere() ? `${name} - ${text}` : text)
 }
 
-/**
- * Returns the device's answer; `undefined` if the operation failed and the user has been told, or if the user has
- * signed out meanwhile.
- */
+/** Returns the device's answer; `undefined` if the operation failed and the user has been told. */
 export async function operate<Name extends keyof DeviceMethods>(
   method: Name,
   args: Parameters<DeviceMethods[Name]>,
   options: OperationOptions,
 ): Promise<PluginAnswer<ReturnType<DeviceMethods[Name]>> | undefined> {
   const { busy, success, timeout, failure, unsupported, returnFailures, isLast = () => true } = options
-  const isSameUser = markUser()
   const withDeviceName = markDevice(args[0] as Device)
   if (await bluetoothFailure(!options.withoutBluetoothPrompts)) return
   if (!(await bluetoothPlugin.offers(method))) {
@@ -90,10 +83,9 @@ export async function operate<Name extends keyof DeviceMethods>(
       void screenLock?.then((release) => release())
     }))!
 
-  if (!isSameUser() && !options.returnAfterSignOut) return
   const { errorCode } = answer
   const succeeded = options.isSuccess?.(errorCode) ?? errorCode === 0
-  const tell = (text: string) => isSameUser() && $showToast(withDeviceName(text))
+  const tell = (text: string) => $showToast(withDeviceName(text))
   if (succeeded) {
     if (success) tell(textOf(success))
   } else if (errorCode === errorCodes.timedOut && timeout) tell(textOf(timeout))

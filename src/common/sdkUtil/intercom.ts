@@ -2,7 +2,6 @@
 import { $t } from '@/locale'
 import { $showToast, whileLoading } from '@/navigation'
 import { hasMakerPlugins, intercomPlugin, type PluginAnswer } from '@/platform/makerPlugins'
-import { markUser } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 
 const errors: Record<number, readonly [key: string, fallback: string]> = {
@@ -60,9 +59,7 @@ export async function loginVPhoneServer(account: string) {
   if (!hasMakerPlugins) return
   const { appId, appSecret, vphoneServerIp, vphoneServerPort } = uniEnvConfigParams
   const signIn = { account, appId, appSecret, loginType: 1, vphoneServerIp, vphoneServerPort }
-  const isSameUser = markUser()
   const answer = await intercomPlugin.ask('loginVPhoneServer', [signIn])
-  if (!isSameUser()) return
   if (answer) return showFailure(answer, 'login_video_fail', '当前登录音视频服务器失败')
   $showToast($t('not_support_logging_in_to_the_audio_and_video_server', '当前app不支持登录音视频服务器'))
 }
