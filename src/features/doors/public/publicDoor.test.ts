@@ -1,9 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setLocale } from '@/locale'
-import { closePages } from '@/navigation'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { $editUserInfo, $removeUserInfo } from '@/records'
-import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import {
   getDataByVirtualSn,
@@ -89,23 +87,6 @@ test('a user whose sign-in has expired is treated as a stranger, not refused', a
   )
   expect(await getDataByVirtualSn('8800000001')).toMatchObject({ code: 0 })
   expect(scannedDoor()).toMatchObject({ virtualSn: '8800000001', devSn: '1700000001', userType: '0000' })
-})
-
-test.each([
-  () => saveOpenDoor('door', '13700000001'),
-  () => openPublicDoor({ devSn: '1700000001', doorName: '', isSupportNetwork: 1 }, ''),
-])('signing out during an opening doesn’t open the door again in the next user’s name', async (open) => {
-  await openAsPage({ render: () => null })
-  $editUserInfo('accessToken', 'first')
-  const asked = vi.fn(async () => {
-    closePages()
-    $editUserInfo('accessToken', 'next')
-    return Response.json({ code: 0 })
-  })
-  vi.stubGlobal('fetch', asked)
-  simulatedDoors.onCall = asked
-  await open()
-  expect(asked).toHaveBeenCalledOnce()
 })
 
 test('a visitor sees that the door is open even if the server sends no message', async () => {

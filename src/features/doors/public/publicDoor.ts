@@ -2,7 +2,7 @@
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { decode, markPage } from '@/navigation'
+import { decode } from '@/navigation'
 import { errorCodes, hasMakerPlugins } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import type { Door } from '@/records'
@@ -41,13 +41,8 @@ export async function askForAnyone<Data>(
   options: RequestOptions = {},
 ): Promise<Answer<Data>> {
   const send = () => request<Data>(path, { ...data, isForceLogin: false }, { ...options, hasCallback: true })
-  const isHere = markPage()
   let answer = await send()
-  if (answer.code === notSignedIn) {
-    // The user may have signed out: sending it again would open the door in the next user's name.
-    if (!isHere()) return answer
-    answer = await send()
-  }
+  if (answer.code === notSignedIn) answer = await send()
   if (isOpened(answer.code)) return answer
   const { msg, data: details } = answer
   return {
@@ -92,7 +87,7 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   return { ...answer, data }
 }
 
-// Refusals after which Bluetooth must not open the door either. `notSignedIn`: the user has signed out meanwhile.
+// Refusals after which Bluetooth must not open the door either.
 const refused = [10001, 10002, notSignedIn]
 
 /** Opens the door through the server, or over Bluetooth if the door has no network connection or can't be reached. */
