@@ -32,6 +32,13 @@ test.each([
   expect(playSound).toHaveBeenCalledTimes(sounds)
 })
 
+test('after the sign-in has ended during a call, the user is told that the door stays shut', async () => {
+  store('userInfo', {})
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '登录已过期' }))
+  await openCallingDoor({ devSn: '1700000002', relayIndex: 1 })
+  expect(feedback.toast?.title).toBe('开门失败')
+})
+
 test('the result names the door if the user has hung up: they may be opening another one', async () => {
   vi.useRealTimers()
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, msg: '' }))

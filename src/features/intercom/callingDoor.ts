@@ -5,7 +5,7 @@ import { fetchCommunityById } from '@/common/places'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
 import { $showToast, shownPage } from '@/navigation'
-import { currentCommunity, type Door } from '@/records'
+import { $getUserToken, currentCommunity, type Door } from '@/records'
 import { listOf, load, noAnswer, notSignedIn } from '@/request'
 
 /** The door station of a call, and the relay that opens its door. */
@@ -47,9 +47,11 @@ export async function openCallingDoor({ devSn, relayIndex, doorName = devSn }: C
   const call = shownPage()
   // Name the door if the user has left the call: another one may be calling or opening by then.
   const tell = (text: string) => $showToast(shownPage() === call ? text : `${doorName} - ${text}`)
+  const isSignedIn = $getUserToken() !== ''
   const options = { hasCallback: true, timeout: openTimeout }
   const { code, msg } = await askServerToOpen({ devSn, relayIndex, isShowLoad: false }, options)
-  if (code === notSignedIn) return
+  // `request` has just told the user to sign in again. If they tap again during the call, show the server's refusal.
+  if (code === notSignedIn && isSignedIn) return
   if (code !== 0)
     return tell(code === noAnswer ? $t('common.timeout', '网络超时') : msg || $t('open_fail', '开门失败'))
   setTimeout(() => {
