@@ -17,14 +17,16 @@ export function useDoors(communityId: string | number = ''): List<Door> {
 
   async function read() {
     doors.state = 'loading'
+    const began = Date.now()
     const answer = $getDevList({ communityId, isShowLoading: false })
     // Read the stored list only now: `$getDevList` has just emptied it if it was too old.
     doors.rows = $getUserInfo()?.[`devList-${communityId}`] ?? doors.rows
     const { data, msg } = await answer
-    // Only a lost connection comes with a `msg`: refusals have already been shown. `data` is then the stored list, which
-    // is also empty if it was too old.
-    const isKnown = data && (data.length > 0 || !msg)
+    // An empty list means "no doors" only if the server has just sent it. A stored one may have been too old.
+    const keptAt = $getUserInfo()?.[`devListTime-${communityId}`] ?? 0
+    const isKnown = data && (data.length > 0 || keptAt >= began)
     if (isKnown) doors.rows = data
+    // Only a lost connection comes with a `msg`: refusals have already been shown.
     else if (msg) $showToast(msg)
     doors.state = isKnown || doors.rows.length ? 'end' : 'failed'
   }

@@ -197,7 +197,11 @@ test.each([
   expect(readStored('isOpenQuickDoorOpen')).toBe(kept)
 })
 
-test('the page shows the server’s error when the doors fail to load', async () => {
+test.each([
+  ['no list', {}],
+  ['a list that is too old', { 'devList-201': [{ devSn: '1', doorName: '' }], 'devListTime-201': 0 }],
+])('the page shows the server’s error when the doors fail to load and the phone has %s', async (_, kept) => {
+  $editUserInfo(kept)
   answer('/sqDoor/app/getDoorRole', 5, '系统繁忙')
   const app = await openAsPage(Doors)
   await vi.waitFor(() => expect(app.text()).toContain('加载失败'))
