@@ -2,7 +2,7 @@
 import { $getURLParams } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { $t } from '@/locale'
-import { decode } from '@/navigation'
+import { decode, onShow } from '@/navigation'
 import { errorCodes, hasMakerPlugins } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import type { Door } from '@/records'
@@ -58,12 +58,19 @@ export const notActivated = 10400
 export const residentAndStaffTypes = ['0101', '0102']
 export const stranger = '0000'
 
+let lastScanned = ''
 let readAt = 0
 /** Whether the scanned door was looked up within the last two minutes. An older record may name the wrong door. */
 export const hasFreshDoorData = () => Date.now() - readAt < 120_000
 
-/** Looks up a code's door and stores it as the scanned one. */
+/** Looks up a code's door and stores it as the scanned one, unless the user has scanned another code meanwhile. */
 export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<PublicDoor>> {
+  lastScanned = virtualSn
+  const keep = (door: Partial<PublicDoor>, time: number) => {
+    if (lastScanned !== virtualSn) return
+    store('pxyDevInfo', door)
+    readAt = time
+  }
   const answer = await askForAnyone<PublicDoor>(
     '/devDevice/app/getDataByVirtualSn',
     { virtualSn, type: 1, aliMiniAppId },
@@ -73,7 +80,7 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
   if (answer.code === noAnswer || (answer.code === 0 && !answer.data))
     return { ...answer, code: noAnswer, msg: networkFailure() }
   if (answer.code !== 0) {
-    store('pxyDevInfo', { virtualSn })
+    keep({ virtualSn }, 0)
     return answer
   }
   const { userType = '' } = answer.data
@@ -82,9 +89,23 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
     virtualSn,
     userType: residentAndStaffTypes.includes(userType) ? userType : stranger,
   }
-  store('pxyDevInfo', data)
-  readAt = Date.now()
+  keep(data, Date.now())
   return { ...answer, data }
+}
+
+/**
+ * The scanned door, for pages on which the user chooses an identity for it. It is stored again when they return, as they
+ * may have scanned another door meanwhile, and is looked up again before it opens.
+ */
+export function useScannedDoor() {
+  const door = scannedDoor()
+  onShow((returns) => {
+    if (!returns) return
+    lastScanned = door.virtualSn ?? ''
+    store('pxyDevInfo', door)
+    readAt = 0
+  })
+  return door
 }
 
 // Refusals after which Bluetooth must not open the door either.

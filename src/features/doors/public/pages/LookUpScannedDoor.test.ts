@@ -171,7 +171,7 @@ test('a stranger must register before the door opens, even if the code was refus
   expect(openings()).toBe(0)
 })
 
-test('a stranger who goes back to an earlier code sees that code’s door and opens it with a tap', async () => {
+test('a stranger who goes back to an earlier code opens that code’s door, not the latest one', async () => {
   $removeUserInfo()
   const app = await openAsPage({ render: () => null })
   for (const scene of ['8800000001', '8800000006']) {
@@ -182,11 +182,8 @@ test('a stranger who goes back to an earlier code sees that code’s door and op
   closePages()
   await flushPromises()
   await app.findAll('.page').at(-1)!.findAll('.van-cell').at(-1)!.trigger('click')
-  await vi.waitFor(() => expect(app.text()).toContain('SN: 8800000001'))
-  expect(openings()).toBe(0)
-  await app.find('.open').trigger('click')
-  await vi.waitFor(() => expect(app.text()).toContain('门禁设备: 小区东门(1700000001)'))
   await vi.waitFor(() => expect(app.text()).toContain('开门成功!'))
+  expect(app.text()).toContain('门禁设备: 小区东门(1700000001)')
 })
 
 test('a courier must register again the next day, even if the page is still open', async () => {
