@@ -1,11 +1,6 @@
-import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
 import * as navigation from '@/navigation'
-import { routes } from '@/navigation/routes'
 import { readStored, removeStored, store, storedKeys } from '@/platform/storage'
-import { appVisible } from '@/platform/visibility'
-import { $getUserToken } from '@/records'
 import { openFirstPage } from '.'
 
 const launch = vi.hoisted(() => ({ address: '' }))
@@ -16,18 +11,6 @@ vi.mock('@/platform/app', async (original) => ({
 beforeEach(() => {
   vi.restoreAllMocks()
   launch.address = ''
-})
-
-test('a link opened in a background tab keeps its page when the user switches to that tab', async () => {
-  // This must be the first test, since the others leave the app.
-  store('userInfo', { accessToken: 'token' })
-  launch.address = '/sub-package/pages/login/login'
-  appVisible.value = false
-  await openFirstPage()
-  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
-  appVisible.value = true
-  await flushPromises()
-  expect(restartAt).not.toHaveBeenCalled()
 })
 
 test.each([
@@ -132,51 +115,6 @@ test('a page restored from the browser’s cache stays if another tab only switc
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
   expect(reload).not.toHaveBeenCalled()
-})
-
-test('the app checks the sign-in when the user returns, and restarts after a week away', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  const server = vi.fn(async () => Response.json({ code: 1028, msg: '' }))
-  vi.stubGlobal('fetch', server)
-  await openFirstPage()
-  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
-  async function leaveFor(minutes: number) {
-    store('userInfo', { accessToken: 'token' })
-    appVisible.value = false
-    await nextTick()
-    vi.setSystemTime(Date.now() + minutes * 60_000)
-    appVisible.value = true
-    await flushPromises()
-  }
-  await leaveFor(0.5)
-  expect(server).not.toHaveBeenCalled()
-  await leaveFor(5)
-  await vi.waitFor(() => expect($getUserToken()).toBe(''))
-  restartAt.mockClear()
-  await leaveFor(8 * 24 * 60)
-  expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
-  vi.useRealTimers()
-})
-
-test.each([
-  ['/sub-package1/pages/vis-authorize/vis-authorize', 0],
-  ['/visitorc-mode/pages/scan-code-open-door/index', 0],
-  ['/pages/main/main', 1],
-] as const)('on %s, an expired sign-in opens the sign-in page %i times', async (path, times) => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '' }))
-  const restartAt = vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
-  await openFirstPage()
-  vi.spyOn(navigation, 'currentPage').mockReturnValue({ path, route: routes[path] } as navigation.OpenPage)
-  restartAt.mockClear()
-  store('userInfo', { accessToken: 'token' })
-  appVisible.value = false
-  await nextTick()
-  vi.setSystemTime(Date.now() + 5 * 60_000)
-  appVisible.value = true
-  await vi.waitFor(() => expect($getUserToken()).toBe(''))
-  expect(restartAt).toHaveBeenCalledTimes(times)
-  vi.useRealTimers()
 })
 
 test('a page reload doesn’t count as a start of the app, which may open a door', async () => {

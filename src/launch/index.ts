@@ -1,4 +1,3 @@
-import { watch } from 'vue'
 import {
   goBack,
   openAddressAndDropTaps,
@@ -12,7 +11,6 @@ import {
 import { forgetLaunchAddress, isFreshStart, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { setTabSyncRule, openStore, readStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
-import { appVisible } from '@/platform/visibility'
 import { $getUserToken, endsAt, rebuildAppInfo, endRecords, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
 import { setLanguageFromPhone } from './language'
@@ -42,20 +40,6 @@ async function followLink(link: string, mode?: OpenMode) {
   const opened = await openAddressAndDropTaps(link, mode)
   if ($getUserToken()) forgetLaunchAddress()
   return opened
-}
-
-/** When the app was last hidden, or when it started: a tab may start in the background. */
-let leftAt = Date.now()
-/**
- * After a minute away, checks the sign-in. After seven days, restarts at the main page: open pages hold the keys of
- * doors, and stored doors are only valid that long.
- */
-function checkAfterReturn(isVisible: boolean) {
-  if (!isVisible) return void (leftAt = Date.now())
-  const away = Date.now() - leftAt
-  if (!$getUserToken() || away < 60_000) return
-  if (away > 7 * 24 * 3600_000) void restartAt('/pages/main/main')
-  else void import('./signInCheck').then(({ checkSignIn }) => checkSignIn()).catch(() => {})
 }
 
 let refusedRecord: string
@@ -96,7 +80,7 @@ function syncFromTab(key: string, text: string | null) {
 }
 
 const closeUsersPages = () =>
-  void import('./signInCheck').then((check) => check.closeUsersPages()).catch(() => {})
+  void import('./closeUsersPages').then((module) => module.closeUsersPages()).catch(() => {})
 
 /** Opens the page of the link that started the app, otherwise the main page or, without a sign-in, the sign-in page. */
 export async function openFirstPage() {
@@ -104,7 +88,6 @@ export async function openFirstPage() {
   setHome(() => ($getUserToken() ? '/pages/main/main' : undefined))
   void onLinkOpened((link) => void followLink(link))
   setTabSyncRule(syncFromTab)
-  watch(appVisible, checkAfterReturn)
   onSignInExpired(closeUsersPages)
   endRecords('load')
   const link = launchAddress()

@@ -1,19 +1,14 @@
 import { setHome, stack, currentPage } from '@/navigation'
 import { $getUserToken } from '@/records'
-import { request } from '@/request'
-
-/** Asks the server whether the sign-in is still valid: the user may have signed in on another phone. */
-export function checkSignIn() {
-  const isForceLogin = !currentPage()?.route.isPublic
-  void request('/appUser/app/getAppInfo', { isForceLogin }, { isShowLoading: false, hasCallback: true })
-}
+import { load } from '@/request'
 
 /** When the sign-in has expired, a public page stays open, but the user's own pages below it close. */
 export function closeUsersPages() {
   const page = currentPage()
   // After a background request, the home page would stay open and say that the user has no community. This request leads
   // to the sign-in page.
-  if (page?.path === '/pages/main/main') return checkSignIn()
+  if (page?.path === '/pages/main/main')
+    return void load('/appUser/app/getAppInfo', {}, { hasCallback: true })
   if (!page?.route.isPublic) return
   const below = stack.slice(0, stack.indexOf(page))
   stack.splice(0, below.length, ...below.filter(({ route }) => route.isPublic))

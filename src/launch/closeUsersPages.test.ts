@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goBack, registerPages, stack, type OpenPage, type PagePath } from '@/navigation'
 import { routes } from '@/navigation/routes'
-import { closeUsersPages } from './signInCheck'
+import { closeUsersPages } from './closeUsersPages'
 
 beforeEach(() => () => void stack.splice(0))
 
