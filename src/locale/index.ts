@@ -18,17 +18,14 @@ const aliases: Record<string, string> = {
 }
 
 const current = shallowRef({ locale: 'zh-CN', texts: {} as Texts })
-let latestLanguage = ''
 
 const fileOf = (locale: string) => files[`./texts/${aliases[locale] ?? locale}.json`]
 
 /** Switches the language. If there are no texts for it, the default language is used. */
 export async function setLocale(language: string) {
-  latestLanguage = language
   const locale = fileOf(language) ? language : uniEnvConfigParams.defaultLanguage
   try {
     const texts = await fileOf(locale)!()
-    if (latestLanguage !== language) return
     current.value = { locale, texts }
     setDocumentLanguage(locale)
   } catch (error) {
