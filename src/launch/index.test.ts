@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from '@/navigation'
-import { readStored, removeStored, store, storedKeys } from '@/platform/storage'
+import { readStored, store } from '@/platform/storage'
 import { openFirstPage } from '.'
 
 const launch = vi.hoisted(() => ({ address: '' }))
@@ -80,41 +80,6 @@ test.each([
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage, url }))
   expect(reload).toHaveBeenCalledTimes(times)
-})
-
-test.each([
-  ['no change', {}, 0],
-  ['another user signed in', { userInfo: { accessToken: 'of the next user' } }, 1],
-  ['a door code was stored', { personalCodeData: 'code' }, 1],
-])(
-  'a page from the browser’s cache is emptied and reloaded only if records have changed: %s',
-  (_, since, times) => {
-    localStorage.clear()
-    removeStored(...storedKeys())
-    store('userInfo', { accessToken: 'token' })
-    document.body.textContent = 'of the user before'
-    const reload = vi.spyOn(location, 'reload').mockReturnValue()
-    for (const [key, record] of Object.entries(since))
-      localStorage.setItem(`hestrel.${key}`, JSON.stringify(record))
-    window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
-    expect(reload).toHaveBeenCalledTimes(times)
-    expect(document.body.textContent === '').toBe(times > 0)
-  },
-)
-
-test('a page restored from the browser’s cache stays if another tab only switched the community', async () => {
-  localStorage.clear()
-  removeStored(...storedKeys())
-  await openFirstPage()
-  store('userInfo', { id: '1001', accessToken: 'token' })
-  store('homeInfo', { currentCommunity: { id: '201', name: '枫林小区' } })
-  const key = 'hestrel.homeInfo'
-  localStorage.setItem(key, '{"currentCommunity":{"id":"202"}}')
-  const newValue = localStorage.getItem(key)
-  window.dispatchEvent(new StorageEvent('storage', { key, newValue, storageArea: localStorage }))
-  const reload = vi.spyOn(location, 'reload').mockReturnValue()
-  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
-  expect(reload).not.toHaveBeenCalled()
 })
 
 test('a page reload doesn’t count as a start of the app, which may open a door', async () => {

@@ -40,48 +40,22 @@ function browserStorage(): Storage | null {
 function openBrowserStore(): Backend {
   texts.clear()
   const storage = browserStorage()
-  const storedEntries = () =>
-    Object.entries({ ...storage }).flatMap(([key, text]) =>
-      key.startsWith(prefix) ? [[key.slice(prefix.length), text] as const] : [],
-    )
-  for (const [key, text] of storedEntries()) texts.set(key, text)
-  /** The browser's records as this tab last saw them. `texts` may differ, because of `tabSyncRule`. */
-  const lastSeen = new Map(storedEntries())
+  for (const [key, text] of Object.entries<string>({ ...storage }))
+    if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
   // Another tab has changed a record, for example by signing in or out.
   window.addEventListener('storage', ({ key, newValue, storageArea, url }) => {
-    if (!storage) return
-    if (key === null) {
-      // The user has cleared the browser's data and expects to be signed out: without a reload, this tab would write
-      // its records back. An event with a `url` comes from a page instead, such as one of the server's own in a frame.
-      if (storageArea === storage && !url) location.reload()
-      return
-    }
-    if (!key.startsWith(prefix)) return
+    // The user has cleared the browser's data and expects to be signed out: without a reload, this tab would write its
+    // records back. An event with a `url` comes from a page instead, such as one of the server's own in a frame.
+    if (key === null && storageArea === storage && !url) location.reload()
+    if (!key?.startsWith(prefix)) return
     const name = key.slice(prefix.length)
-    if (newValue === null) lastSeen.delete(name)
-    else lastSeen.set(name, newValue)
     const text = tabSyncRule(name, newValue)
     if (text === null) texts.delete(name)
     else texts.set(name, text)
   })
-  // Safari doesn't report these changes to a page that it keeps for the back button. That page may show a previous
-  // user's data, and signing out there would leave records that it doesn't know of.
-  window.addEventListener('pageshow', ({ persisted }) => {
-    if (!persisted || !storage) return
-    const now = storedEntries()
-    if (now.length === lastSeen.size && now.every(([key, text]) => lastSeen.get(key) === text)) return
-    document.body.replaceChildren()
-    location.reload()
-  })
   return {
-    write(key, text) {
-      storage?.setItem(prefix + key, text)
-      lastSeen.set(key, text)
-    },
-    remove(key) {
-      storage?.removeItem(prefix + key)
-      lastSeen.delete(key)
-    },
+    write: (key, text) => storage?.setItem(prefix + key, text),
+    remove: (key) => storage?.removeItem(prefix + key),
   }
 }
 
