@@ -72,16 +72,6 @@ test('a tab keeps its charging site if the operator has no community of their ow
   expect(readStored('userInfo')?.chargingSite?.id).toBe('201')
 })
 
-test.each([
-  ['reloads if the user has cleared it', '', 1],
-  ['stays as it is if a page has cleared it', 'https://hestrel.example/visitor', 0],
-])('when the browser’s data is cleared, an open tab %s', (_, url, times) => {
-  store('userInfo', { accessToken: 'token' })
-  const reload = vi.spyOn(location, 'reload').mockReturnValue()
-  window.dispatchEvent(new StorageEvent('storage', { key: null, storageArea: localStorage, url }))
-  expect(reload).toHaveBeenCalledTimes(times)
-})
-
 test('a page reload doesn’t count as a start of the app, which may open a door', async () => {
   sessionStorage.clear()
   store('userInfo', { accessToken: 'token' })

@@ -43,10 +43,7 @@ function openBrowserStore(): Backend {
   for (const [key, text] of Object.entries<string>({ ...storage }))
     if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
   // Another tab has changed a record, for example by signing in or out.
-  window.addEventListener('storage', ({ key, newValue, storageArea, url }) => {
-    // The user has cleared the browser's data and expects to be signed out: without a reload, this tab would write its
-    // records back. An event with a `url` comes from a page instead, such as one of the server's own in a frame.
-    if (key === null && storageArea === storage && !url) location.reload()
+  window.addEventListener('storage', ({ key, newValue }) => {
     if (!key?.startsWith(prefix)) return
     const name = key.slice(prefix.length)
     const text = tabSyncRule(name, newValue)
