@@ -55,9 +55,6 @@ test('a tab follows a sign-out in another tab, but keeps its own community', asy
     currentCommunity,
   })
   expect(change('homeInfo', other)).toEqual({ currentCommunity })
-  // Stored late by a tab that was asleep.
-  expect(change('userInfo', { id: '1002', accessToken: 'of the user before' })).toMatchObject({ id: '1001' })
-  expect(localStorage.getItem('hestrel.userInfo')).toContain('1001')
   expect(restartAt).not.toHaveBeenCalled()
   expect([change('homeInfo', null), change('userInfo', null)]).toEqual([undefined, undefined])
   expect(restartAt).toHaveBeenCalledWith('/pages/main/main')

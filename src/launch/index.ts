@@ -42,7 +42,6 @@ async function followLink(link: string, mode?: OpenMode) {
   return opened
 }
 
-let refusedRecord: string
 /**
  * Decides what this browser tab stores when another one changes a record. Each tab keeps its own community and
  * everything that belongs to it: otherwise a page could show one community and act for another. Where this tab has no
@@ -59,18 +58,9 @@ function syncFromTab(key: string, text: string | null) {
     return text
   }
   const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
-  const user = JSON.parse(text) as UserRecord
-  // Another user can only sign in after a sign-out. Without one, a tab that was asleep has stored its old record: keep
-  // the current user's.
-  if (own.id && user.id && own.id !== user.id) {
-    // Only once, since the other tab may also restore its own record.
-    if (refusedRecord !== text) store(key, own)
-    refusedRecord = text
-    return JSON.stringify(own)
-  }
   if (!currentCommunity && !chargingSite) return text
   return JSON.stringify({
-    ...user,
+    ...(JSON.parse(text) as UserRecord),
     currentCommunity,
     chargingSite,
     functionConfig,
