@@ -3,9 +3,6 @@ import { downloadHttp } from './http'
 import { dataAddress } from './pictures'
 import { inShell } from './shell'
 
-/** Only for browsers, which have no file paths. */
-const objectUrls = new Map<string, string>()
-
 async function pathFor(address: string) {
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(address))
   const mark = [...new Uint8Array(digest).slice(0, 8)].map((byte) => byte.toString(16).padStart(2, '0'))
@@ -15,10 +12,8 @@ async function pathFor(address: string) {
 
 /** The path of the downloaded file. It is downloaded once, and kept only if it is complete. */
 export async function keptFile(address: string): Promise<string> {
-  if (!inShell) {
-    if (!objectUrls.has(address)) objectUrls.set(address, URL.createObjectURL(await downloadHttp(address)))
-    return objectUrls.get(address)!
-  }
+  // A browser has no file paths. Only simulated plug-ins get this address.
+  if (!inShell) return URL.createObjectURL(await downloadHttp(address))
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const directory = Directory.Data
   const path = await pathFor(address)
