@@ -6,7 +6,6 @@ import { $t } from '@/locale'
 import { $showToast, preparePage } from '@/navigation'
 import { prepareAdvertising } from '@/platform/advertising'
 import { disableAutocomplete } from '@/platform/keyboard'
-import { $showErrorLog } from '@/platform/log'
 import { watchNetwork } from '@/platform/network'
 import { lockPortrait } from '@/platform/screen'
 import { inShell, phoneSystem } from '@/platform/shell'
@@ -35,8 +34,7 @@ export function startServices() {
   // `init` starts the push service, which must run before the user is registered with it.
   void $sdkUtil.init().then(registerPush)
   onSignInExpired(() => void $sdkUtil.exitVPhoneServer())
-  // Fails on an iPhone that hasn't been unlocked since it was switched on.
-  storeDeviceInfo().catch((error) => $showErrorLog('no device information', String(error)))
+  void storeDeviceInfo()
   // Load the page for calls in advance, so that it opens at once when a visitor rings.
   setTimeout(preparePage, 2000, '/sub-package/pages/room/room')
 }
