@@ -1,14 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { ensureHistoryEntry, launchAddress, onBackKey, onLinkOpened } from './app'
+import { ensureHistoryEntry, onBackKey, onLinkOpened } from './app'
 
-test('a link that arrives during the start becomes the launch address and doesn’t open twice', async () => {
+test('a link that arrives while the app runs opens its page', async () => {
   const open = vi.fn()
-  location.hash = '/pages/area-select/area-select?type=3'
   await onLinkOpened(open)
-  window.dispatchEvent(new Event('hashchange'))
-  expect(launchAddress()).toBe('/pages/area-select/area-select?type=3')
-  expect(open).not.toHaveBeenCalled()
-
   location.hash = '/mine/pages/about/about'
   await vi.waitFor(() => expect(open).toHaveBeenCalledExactlyOnceWith('/mine/pages/about/about'))
 })

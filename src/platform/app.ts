@@ -45,11 +45,9 @@ export const markOpenedFromOutside = () => void (openedFromOutside = true)
 /** Opens links that arrive while the app runs; inside the shell, also the one that started it. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
-    // A link may have arrived while the app was starting.
-    link = location.hash
     window.addEventListener('hashchange', () => {
       // An entry with a state is the app's own: the user has gone back to it.
-      if (history.state || !location.hash || location.hash === link) return
+      if (history.state || !location.hash) return
       link = location.hash
       // The link may contain a visitor's password, and the next user may find it in the history.
       history.replaceState(null, '', ownAddress())
