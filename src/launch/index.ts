@@ -13,6 +13,7 @@ import { setTabSyncRule, openStore, readStored, store } from '@/platform/storage
 import { readSystem } from '@/platform/system'
 import { $getUserToken, endsAt, rebuildAppInfo, endRecords, type UserRecord } from '@/records'
 import { onSignInExpired } from '@/request'
+import { closeUsersPages } from './closeUsersPages'
 import { setLanguageFromPhone } from './language'
 import { firstPages, otherPages } from './pages'
 import { askConsent } from './privacy'
@@ -67,9 +68,6 @@ function syncFromTab(key: string, text: string | null) {
     ifDevManage,
   })
 }
-
-const closeUsersPages = () =>
-  void import('./closeUsersPages').then((module) => module.closeUsersPages()).catch(() => {})
 
 /** Opens the page of the link that started the app, otherwise the main page or, without a sign-in, the sign-in page. */
 export async function openFirstPage() {

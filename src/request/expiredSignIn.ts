@@ -31,12 +31,13 @@ interface Expiry {
 /** Signs out a user whose sign-in has expired. */
 export function endSignIn({ page, message, restart, values }: Expiry) {
   const isFirst = $getUserToken() !== ''
+  // The listeners may close this page.
+  const first = stack[0]
   if (isFirst) {
     endRecords('expiry')
     listeners.forEach((listener) => listener())
   }
   if (!restart) return
-  const first = stack[0]
   // Without the sign-in page's own `originalData`, which would double in length each time.
   const query = { ...first?.query, originalData: undefined }
   const originalData = { ...query, ...values, originalRoute: first?.path.slice(1) }
