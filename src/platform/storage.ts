@@ -38,7 +38,6 @@ function browserStorage(): Storage | null {
 }
 
 function openBrowserStore(): Backend {
-  texts.clear()
   const storage = browserStorage()
   for (const [key, text] of Object.entries<string>({ ...storage }))
     if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
