@@ -61,6 +61,7 @@ export async function onLinkOpened(open: (address: string) => void) {
     markOpenedFromOutside()
     // The link may name no page, and only bring up what an earlier one has opened.
     dropTaps()
+    // The link may contain a password, so it belongs in the encrypted records, not in the session.
     store('followedLink', url)
     sessionStorage.setItem('followsLink', '1')
     const address = /#(.+)$/.exec(url)?.[1]
