@@ -57,7 +57,7 @@ test('a tab follows a sign-out in another tab, but keeps its own community', asy
   expect(change('homeInfo', other)).toEqual({ currentCommunity })
   expect(restartAt).not.toHaveBeenCalled()
   expect([change('homeInfo', null), change('userInfo', null)]).toEqual([undefined, undefined])
-  expect(restartAt).toHaveBeenCalledWith('/sub-package/pages/login/login')
+  expect(restartAt).toHaveBeenCalledWith('/pages/main/main')
 })
 
 test('a tab keeps its charging site if the operator has no community of their own', async () => {

@@ -53,8 +53,9 @@ function syncFromTab(key: string, text: string | null) {
   const own = key === 'userInfo' && $getUserToken() && readStored('userInfo')
   if (!own) return text
   if (!text) {
-    // The open pages show the former user's data, and someone else may sign in next.
-    void restartAt('/sub-package/pages/login/login')
+    // The open pages show the former user's data. The main page leads on to the sign-in page, unless the user has signed
+    // in again by now: a tab that was asleep learns of both at once. If it can't be loaded, open the sign-in page.
+    void restartAt('/pages/main/main').then((opened) => opened || restartAt('/sub-package/pages/login/login'))
     return text
   }
   const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
