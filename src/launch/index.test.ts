@@ -69,6 +69,19 @@ test('a tab keeps its charging site if the operator has no community of their ow
   expect(readStored('userInfo')?.chargingSite?.id).toBe('201')
 })
 
+test.each([
+  ['the same user', '{"accessToken":"token"}', 0],
+  ['nobody', null, 1],
+  ['another user', '{"accessToken":"of the next user"}', 1],
+])('after a step back to the app, its page reloads if needed: %s is signed in', (_, record, times) => {
+  store('userInfo', { accessToken: 'token' })
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  if (record) localStorage.setItem('hestrel.userInfo', record)
+  else localStorage.removeItem('hestrel.userInfo')
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect(reload).toHaveBeenCalledTimes(times)
+})
+
 test('a page reload doesn’t count as a start of the app, which may open a door', async () => {
   sessionStorage.clear()
   store('userInfo', { accessToken: 'token' })

@@ -49,6 +49,11 @@ function openBrowserStore(): Backend {
     if (text === null) texts.delete(name)
     else texts.set(name, text)
   })
+  // Safari doesn't report these changes to a page that it keeps for the back button, which may show a former user's data.
+  window.addEventListener('pageshow', ({ persisted }) => {
+    const isOutdated = storage && storage.getItem(`${prefix}userInfo`) !== (texts.get('userInfo') ?? null)
+    if (persisted && isOutdated) location.reload()
+  })
   return {
     write: (key, text) => storage?.setItem(prefix + key, text),
     remove: (key) => storage?.removeItem(prefix + key),
