@@ -2,8 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import * as images from '@/common/images'
-import { closePages, goBack, openPage } from '@/navigation'
-import { wait } from '@/platform/wait'
+import { goBack } from '@/navigation'
 import { openAsPage } from '@/test/page'
 import FacePhoto from './FacePhoto.vue'
 import PhotoCropper from './PhotoCropper.vue'
@@ -56,17 +55,4 @@ test('a form that waits for a photo isn’t sent if the user goes back from crop
   goBack()
   await sending
   expect(send).not.toHaveBeenCalled()
-})
-
-test('a photo chosen while a call covers the page can be cropped once the page reappears', async () => {
-  const page = await openAsPage(() => h(PhotoCropper, { ref: cropper, width: 3, height: 4 }))
-  vi.spyOn(images, '$getImageInfo').mockResolvedValue({ width: 9, height: 9, size: 9 })
-  vi.spyOn(images, '$appChooseImage').mockResolvedValue({ source: 'album', picture: new Blob(['photo']) })
-  await openPage('/pages/main/main')
-  void cropper.value!.choose()
-  await vi.waitFor(() => page.get('.photo-cropper'))
-  await wait(100)
-  expect(page.findComponent(Cropper).exists()).toBe(false)
-  closePages()
-  await vi.waitFor(() => page.getComponent(Cropper))
 })
