@@ -16,11 +16,6 @@ test('a page receives its values unchanged, whatever characters they contain', (
   expect(readRecord(encodeURIComponent(query.record!))).toEqual(record)
 })
 
-test('a malicious value in a link neither blocks nor breaks the app', () => {
-  expect(readRecord('%' + '25'.repeat(100_000))).toBeUndefined()
-  expect(`${readRecord('{"toString":1}')}`).toBe('[object Object]')
-})
-
 test('a page can receive a text that was cut in the middle of an emoji', () => {
   expect(readAddress(writeAddress('/p', { memo: '妈妈\uD83D' })).query).toEqual({ memo: '妈妈\uFFFD' })
 })

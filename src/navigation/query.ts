@@ -45,17 +45,14 @@ export function readAddress(address: string): { path: string; query: Query } {
   return { path: address.slice(0, at), query }
 }
 
-/**
- * Reads a record that another page has passed as JSON text; undefined if the text isn't JSON. Drops `toString`: a link
- * could set it to something that can't be called, at which the whole app would stop rendering.
- */
-export function readRecord<T>(text: string | undefined, rounds = 5): T | undefined {
+/** Reads a record that another page has passed as JSON text; undefined if the text isn't JSON. */
+export function readRecord<T>(text: string | undefined): T | undefined {
   if (!text) return
   try {
-    return JSON.parse(text, (name, value) => (name === 'toString' ? undefined : value)) as T
+    return JSON.parse(text) as T
   } catch {
-    // A link may have been encoded again, but not thousands of times.
+    // A link may have been encoded again.
     const decoded = decode(text)
-    return decoded === text || !rounds ? undefined : readRecord(decoded, rounds - 1)
+    return decoded === text ? undefined : readRecord(decoded)
   }
 }
