@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/navigation'
 import { waitForTapEnd } from '@/platform/taps'
 import type { Answer } from '@/request'
@@ -114,8 +114,6 @@ function useRows<Row>(
     return fetchPages(1, last)
   }
 
-  // Stop loading further pages when the component is gone.
-  onScopeDispose(() => round++, true)
   // After a pull-down the user is at the top, so the first page is enough.
   if (reloadOnPullDown) onPullDownRefresh((byFinger) => (byFinger ? reloadPages(1) : list.reload()))
   if (reloadOnShow) onShow((returns) => returns && list.reload())
