@@ -6,7 +6,6 @@ export interface Route {
   titleKey?: string
   pullDownRefresh?: true
   titleBar?: 'hidden' | 'noBack'
-  titleSize?: number
   titleBackground?: string
   /** The page where the user chooses what this page needs. A link to this page opens that one instead. */
   stepOf?: string
@@ -21,5 +20,5 @@ export interface Route {
 /** The pages that the app can start with. The other routes are loaded when the user first opens one of them. */
 export const firstRoutes = {
   '/pages/main/main': { pullDownRefresh: true, titleBar: 'hidden', isQuit: true },
-  '/sub-package/pages/login/login': { title: '登录', titleBar: 'noBack', titleSize: 18 },
+  '/sub-package/pages/login/login': { title: '登录', titleBar: 'noBack' },
 } satisfies Record<string, Route>
