@@ -85,7 +85,6 @@ export interface Modal {
 export interface ActionSheet {
   title?: string
   items: readonly string[]
-  cancelText?: string
 }
 
 /** Asks for one text, such as a reason. */
@@ -93,7 +92,6 @@ export interface Prompt<Answer extends { code: number } = { code: number }> {
   title: string
   placeholder?: string
   required?: boolean
-  maxlength?: number
   confirmText?: string
   /** The dialog stays open and keeps the text until this returns `code` 0. */
   send: (text: string) => Promise<Answer | undefined>
