@@ -1,6 +1,6 @@
 /** How a page looks and behaves. */
 export interface Route {
-  /** The title until the page sets its own. */
+  /** The title, unless the page sets its own. */
   title?: string
   /** The key of that title in the translations. */
   titleKey?: string
@@ -20,5 +20,5 @@ export interface Route {
 /** The pages that the app can start with. The other routes are loaded when the user first opens one of them. */
 export const firstRoutes = {
   '/pages/main/main': { pullDownRefresh: true, titleBar: 'hidden', isQuit: true },
-  '/sub-package/pages/login/login': { title: '登录', titleBar: 'noBack' },
+  '/sub-package/pages/login/login': { title: '登录', titleKey: 'login', titleBar: 'noBack' },
 } satisfies Record<string, Route>

@@ -28,7 +28,6 @@ export {
   useIsAlive,
   useIsShown,
   usePageFailure,
-  usePageTitle,
   useQuery,
   useTitleBar,
 } from './page'

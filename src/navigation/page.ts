@@ -10,7 +10,6 @@ import {
   ref,
   watch,
   type InjectionKey,
-  type WatchSource,
 } from 'vue'
 import { dropTaps } from '@/platform/taps'
 import type { Query } from './query'
@@ -112,17 +111,8 @@ export function useTitleBar({ back, ...bar }: TitleBar & { back?: () => unknown 
     })
 }
 
-/** Sets the title of the calling page or, outside a page's setup, of the top page. */
-export function setPageTitle(title: string) {
-  const page = callingPage() ?? currentPage()
-  if (page) page.title = title
-}
-
-/** A title that changes with its source, for example when the user switches the language. */
-export function usePageTitle(title: WatchSource<string>) {
-  const page = ownPage()
-  watch(title, (text) => (page.title = text), { immediate: true })
-}
+/** Replaces the title that the calling page has from its route. */
+export const setPageTitle = (title: string) => void (ownPage().title = title)
 
 function listenTo<Event extends keyof PageEvents>(event: Event) {
   return (listener: PageEvents[Event]) => {
