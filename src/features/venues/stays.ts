@@ -26,17 +26,13 @@ async function send<Body>(address: string, params: Params, method = 'POST', type
 async function askAsGuest<Data>(
   path: string,
   params: Params,
-  {
-    method,
-    isWhole = () => true,
-    showNetworkError = true,
-  }: { method?: string; isWhole?: (data?: Data | null) => unknown; showNetworkError?: boolean } = {},
+  { method, isWhole = () => true }: { method?: string; isWhole?: (data?: Data | null) => unknown } = {},
 ): Promise<Answer<Data>> {
   const answer = await send<Answer<Data>>(baseURL + path, params, method)
   const isDone = answer?.code === 0
   if (isDone && isWhole(answer.data)) return answer
   const msg = answer ? (!isDone && answer.msg) || $t('server_error', '服务错误') : networkErrorText()
-  if (answer || showNetworkError) $showToast(msg)
+  $showToast(msg)
   return { code: answer ? answer.code || -1 : noAnswer, msg, data: undefined as Data }
 }
 
@@ -71,18 +67,13 @@ interface Lock {
 }
 
 /** `needsLock`: whether the phone connects to the lock itself, and needs the data for it. */
-export async function fetchStay(
-  devSn: string,
-  phone: string,
-  { needsLock = true, showNetworkError = true } = {},
-) {
+export async function fetchStay(devSn: string, phone: string, { needsLock = true } = {}) {
   const answer = await askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
     '/persEmpHousehold/app/getByPhoneAndDevSn',
     { devSn, phone, appId },
     {
       method: 'GET',
       isWhole: (data) => data?.persEmp && (!needsLock || data.devDevice?.platDeviceStock),
-      showNetworkError,
     },
   )
   // The server may give days without times.
