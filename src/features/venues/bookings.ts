@@ -10,7 +10,7 @@ import { $t } from '@/locale'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
-import { request, isAnswerLost, load, type RequestOptions } from '@/request'
+import { request, load, type RequestOptions } from '@/request'
 import type { Span } from './venue'
 
 type Amount = string | number | null
@@ -228,24 +228,7 @@ export async function replaceVouchers(booking: Booking, photos: readonly ChosenP
   )
   if (newPhotos.length === 1 && failures[0]) message = failures[0].msg || $t('upload_failed', '上传失败')
   const failed = failures.flatMap(({ item }) => item ?? [])
-  const unanswered = failures.flatMap(({ item, code }) => (item && isAnswerLost(code) ? item : []))
-
   const { code, data } = await fetchBooking(booking)
-  if (code !== 0 || !data)
-    return {
-      failureReasons,
-      message,
-      booking,
-      photos: photos.filter((one) => !newPhotos.includes(one) || failed.includes(one)),
-    }
-  // If the server still has photos that the user has removed, don't show them again. The next attempt removes them.
-  const remaining = asPhotos(data).filter(({ imagePath }) => !removed.includes(imagePath))
-  const confirmed = newPhotos.length - failed.length
-  const arrived = Math.max(0, vouchersOf(data).length - (before.length - removed.length) - confirmed)
-  return {
-    failureReasons,
-    message,
-    booking: data,
-    photos: [...remaining, ...failed.filter((one) => !unanswered.slice(0, arrived).includes(one))],
-  }
+  const latest = code === 0 && data ? data : booking
+  return { failureReasons, message, booking: latest, photos: [...asPhotos(latest), ...failed] }
 }
