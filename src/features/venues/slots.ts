@@ -70,13 +70,7 @@ export function halfHourSlots(day: string, bookedTimes: readonly Span[]): Slot[]
   const now = new Date()
   const starts =
     day === dayOf(now) ? [timeOf(now), ...halfHours.filter((time) => time > timeOf(now))] : halfHours
-  return starts.map((begin) => {
-    const start = `${day} ${begin}`
-    const isBooked = bookedTimes.some(
-      ({ startTime, endTime }) => startTime?.slice(0, 16) <= start && start <= endTime?.slice(0, 16),
-    )
-    return { begin, isBookable: !isBooked }
-  })
+  return starts.map((begin) => ({ begin, isBookable: !isBooked(`${day} ${begin}`, bookedTimes) }))
 }
 
 /** The time that a slot books: all of it if it has a title, otherwise `minutes` from its start. */
@@ -133,7 +127,8 @@ export function next24Hours(day: string) {
   )
 }
 
-export const isBooked = (hour: string, bookedTimes?: readonly Span[] | null) =>
+/** `moment` is "YYYY-MM-DD HH:mm". */
+export const isBooked = (moment: string, bookedTimes?: readonly Span[] | null) =>
   bookedTimes?.some(
-    ({ startTime, endTime }) => startTime?.slice(0, 16) <= hour && hour <= endTime?.slice(0, 16),
+    ({ startTime, endTime }) => startTime?.slice(0, 16) <= moment && moment <= endTime?.slice(0, 16),
   )
