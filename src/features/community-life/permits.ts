@@ -62,7 +62,7 @@ export const sendPermit = ({ goods, photos, ...fields }: PermitRequest) =>
     '/appGoodsRelease/app/add',
     {
       ...fields,
-      goods: JSON.stringify(goods.map(({ name, number }) => ({ name, number }))),
+      goods: JSON.stringify(goods),
       goodsPictureBase64: joinPhotos(photos, '||'),
     },
     { method: 'POST' },
