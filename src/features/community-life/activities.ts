@@ -1,6 +1,6 @@
 // Activities that residents organise.
-import dayjs from 'dayjs'
-import { $t } from '@/locale'
+import { momentOf, pattern } from '@/common/format'
+import { weekdayOf } from '@/common/weekdays'
 import { currentCommunity } from '@/records'
 import { request, load } from '@/request'
 
@@ -23,23 +23,9 @@ export interface Participant {
   appUserAvatar?: string
 }
 
-const weekdays = [
-  ['sunday', '星期日'],
-  ['monday', '星期一'],
-  ['tuesday', '星期二'],
-  ['wednesday', '星期三'],
-  ['thursday', '星期四'],
-  ['friday', '星期五'],
-  ['saturday', '星期六'],
-] as const
-
 /** Month, day and weekday, such as "3/7 星期五". */
-export function startDayText({ releaseTime }: Pick<Activity, 'releaseTime'>) {
-  const day = dayjs(releaseTime || null)
-  if (!day.isValid()) return ''
-  const [key, name] = weekdays[day.day()]!
-  return `${day.format('M/D')} ${$t(key, name)}`
-}
+export const startDayText = ({ releaseTime }: Activity) =>
+  releaseTime && `${pattern(new Date(momentOf(releaseTime)), 'M/d')} ${weekdayOf(releaseTime)}`
 
 export const fetchOwnActivities = () => load<Activity[]>('/appActivity/app/getCurrentAppUserActivity')
 

@@ -1,5 +1,6 @@
 // The times at which a space can be booked. Days are "YYYY-MM-DD", times of day are "HH:mm".
 import { countText, momentOf, pattern } from '@/common/format'
+import { weekdayOf } from '@/common/weekdays'
 import { $t } from '@/locale'
 import { minutesOf, type Period, type Span } from './venue'
 
@@ -15,17 +16,6 @@ export interface Slot {
 
 export const dayOf = (date: Date) => pattern(date, 'yyyy-MM-dd')
 const timeOf = (date: Date) => pattern(date, 'HH:mm')
-
-const weekdays = () => [
-  $t('sunday', '星期日'),
-  $t('monday', '星期一'),
-  $t('tuesday', '星期二'),
-  $t('wednesday', '星期三'),
-  $t('thursday', '星期四'),
-  $t('friday', '星期五'),
-  $t('saturday', '星期六'),
-]
-export const weekdayOf = (moment: string) => weekdays()[new Date(momentOf(moment)).getDay()]!
 
 /** "今天" for today, otherwise the weekday. */
 export const dayName = (day: string) => (day === dayOf(new Date()) ? $t('today', '今天') : weekdayOf(day))
