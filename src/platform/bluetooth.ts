@@ -47,12 +47,16 @@ export interface Characteristic {
 const bytesOf = ({ buffer, byteOffset, byteLength }: DataView) =>
   new Uint8Array(buffer as ArrayBuffer, byteOffset, byteLength)
 
-/** Connects to a device and reads its services. `onDisconnect` is called when the connection ends. */
-export async function connectDevice(deviceId: string, onDisconnect: () => void) {
+/** Connects to a device and reads its services. */
+export async function connectDevice(deviceId: string) {
   const ble = await client()
-  await ble.connect(deviceId, onDisconnect)
+  let end = () => {}
+  const ended = new Promise<void>((resolve) => (end = resolve))
+  await ble.connect(deviceId, end)
   const services = await ble.getServices(deviceId)
   return {
+    /** Resolves when the connection ends. */
+    ended,
     characteristics: services.flatMap(({ uuid, characteristics }) =>
       characteristics.map((one): Characteristic => ({ service: uuid, characteristic: one.uuid })),
     ),

@@ -39,7 +39,7 @@ export async function exchange(
   frame: Uint8Array,
   { split, parseReply } = doorProtocol,
 ): Promise<Result> {
-  const { characteristics, listen, write, read } = connection
+  const { ended, characteristics, listen, write, read } = connection
   const door = characteristics.find(({ service }) => /0886|ffe0/i.test(service))?.service
   const find = (id: RegExp) =>
     characteristics.find(({ service, characteristic }) => service === door && id.test(characteristic))
@@ -48,6 +48,7 @@ export async function exchange(
   if (!replies || !commands) return { errCode: 10005, errMsg: 'getBLEDeviceCharacteristics fail' }
 
   return new Promise((resolve) => {
+    void ended.then(() => resolve({ errCode: 15, errMsg: '设备没响应' }))
     let isSent = false
     const take = (value: Uint8Array) => {
       const result = isSent ? parseReply(value, frame) : undefined

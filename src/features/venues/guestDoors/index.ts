@@ -115,17 +115,13 @@ async function findAndOpen(door: DoorRequest, attempt: Attempt): Promise<Result>
 
 /** Throws if the phone can't connect to the device. */
 async function openAt(deviceId: string, frame: Uint8Array, attempt: Attempt) {
-  let lose = () => {}
-  const lost = new Promise<Result>((resolve) => {
-    lose = () => resolve({ errCode: 15, errMsg: '设备没响应' })
-  })
-  const connection = await connectDevice(deviceId, () => lose())
+  const connection = await connectDevice(deviceId)
   attempt.connection = connection
   if (attempt.isOver) {
     void connection.disconnect()
     throw new Error('too late')
   }
-  return Promise.race([lost, exchange(connection, frame)])
+  return exchange(connection, frame)
 }
 
 /** Opens the nearest of the given doors, and sorts them by signal strength. No page uses it. */

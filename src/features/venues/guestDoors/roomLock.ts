@@ -66,20 +66,16 @@ const lockProtocol: Protocol = {
 }
 
 const timeLimit = 10_000
-const silent: Result = { errCode: 15, errMsg: '设备没响应，请重试' }
 
 /** Sends one of the frames above. Resolves with a failure if the connection is lost or the lock stays silent. */
 export async function sendToLock({ deviceId }: RoomLock, frame: Uint8Array): Promise<Result> {
   if (simulatesPhone) return (await import('@/platform/simulatedLock')).simulatedLock.answer(frame)
   if (await openAdapter()) return { errCode: 12, errMsg: '初始化蓝牙失败，请打开手机蓝牙' }
-  let lose = () => {}
-  const lost = new Promise<Result>((resolve) => (lose = () => resolve(silent)))
-  const connecting = connectDevice(deviceId.toUpperCase(), () => lose())
+  const connecting = connectDevice(deviceId.toUpperCase())
   const talk = connecting.then((connection) => exchange(connection, frame, lockProtocol))
   const result = await Promise.race([
     talk.catch((error: unknown) => phoneFailure(error, 'createBLEConnection fail')),
-    lost,
-    wait(timeLimit).then(() => silent),
+    wait(timeLimit).then(() => ({ errCode: 15, errMsg: '设备没响应，请重试' })),
   ])
   void connecting.then(({ disconnect }) => disconnect()).catch(() => {})
   return result
