@@ -10,7 +10,7 @@ import { $t } from '@/locale'
 import type { HttpFile } from '@/platform/http'
 import { readPicture } from '@/platform/pictures'
 import { $getUserInfo } from '@/records'
-import { request, load, type RequestOptions } from '@/request'
+import { request, load } from '@/request'
 import type { Span } from './venue'
 
 type Amount = string | number | null
@@ -125,18 +125,17 @@ export function vouchersOf(booking: Vouchers) {
 }
 
 const path = '/omSiteApptRecord/app'
-const quietly = { isShowLoading: false }
 
 /** The user's own bookings or, for staff, those of the whole community. */
 export const fetchBookings = (ofAll: boolean, status: string, currPage: number) =>
   load<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status })
 
 /** If the record lacks its community, it gets the one from the request. */
-export async function fetchBooking(
-  { id, communityId = '' }: { id?: number | string; communityId?: number | string },
-  options: RequestOptions = quietly,
-) {
-  const answer = await request<Booking>(`${path}/getById`, { id, communityId }, options)
+export async function fetchBooking({
+  id,
+  communityId = '',
+}: Partial<Record<'id' | 'communityId', number | string>>) {
+  const answer = await load<Booking>(`${path}/getById`, { id, communityId })
   if (answer.code === 0 && answer.data) answer.data.communityId ||= communityId
   return answer
 }
