@@ -108,7 +108,7 @@ export function deadlineOf({ cancalTime, cancelTime }: Booking) {
 }
 
 /** Such as "25:01:01". Empty once the time is over. */
-export function timeLeft(deadline: number, now = Date.now()) {
+export function timeLeft(deadline: number, now: number) {
   const seconds = Math.floor((deadline - now) / 1000)
   if (deadline <= now) return ''
   return [seconds / 3600, (seconds / 60) % 60, seconds % 60]

@@ -44,7 +44,7 @@ export const fetchPhoneNumber = (sealed: SealedNumber) =>
   )
 
 /** The guest's record for the room to which the lock belongs. */
-export interface Stay {
+interface Stay {
   id: string
   name: string
   certNo: string
