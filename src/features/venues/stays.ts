@@ -26,13 +26,17 @@ async function send<Body>(address: string, params: Params, method = 'POST', type
 async function askAsGuest<Data>(
   path: string,
   params: Params,
-  { method, isWhole = () => true }: { method?: string; isWhole?: (data?: Data | null) => unknown } = {},
+  {
+    method,
+    isWhole = () => true,
+    showNetworkError = true,
+  }: { method?: string; isWhole?: (data?: Data | null) => unknown; showNetworkError?: boolean } = {},
 ): Promise<Answer<Data>> {
   const answer = await send<Answer<Data>>(baseURL + path, params, method)
   const isDone = answer?.code === 0
   if (isDone && isWhole(answer.data)) return answer
   const msg = answer ? (!isDone && answer.msg) || $t('server_error', '服务错误') : networkErrorText()
-  $showToast(msg)
+  if (answer || showNetworkError) $showToast(msg)
   return { code: answer ? answer.code || -1 : noAnswer, msg, data: undefined as Data }
 }
 
@@ -44,7 +48,7 @@ export const fetchPhoneNumber = (sealed: SealedNumber) =>
   )
 
 /** The guest's record for the room to which the lock belongs. */
-interface Stay {
+export interface Stay {
   id: string
   name: string
   certNo: string
@@ -67,13 +71,18 @@ interface Lock {
 }
 
 /** `needsLock`: whether the phone connects to the lock itself, and needs the data for it. */
-export async function fetchStay(devSn: string, phone: string, { needsLock = true } = {}) {
+export async function fetchStay(
+  devSn: string,
+  phone: string,
+  { needsLock = true, showNetworkError = true } = {},
+) {
   const answer = await askAsGuest<{ persEmp: Stay; devDevice: Lock }>(
     '/persEmpHousehold/app/getByPhoneAndDevSn',
     { devSn, phone, appId },
     {
       method: 'GET',
       isWhole: (data) => data?.persEmp && (!needsLock || data.devDevice?.platDeviceStock),
+      showNetworkError,
     },
   )
   // The server may give days without times.

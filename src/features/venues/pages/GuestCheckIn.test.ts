@@ -2,38 +2,95 @@ import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import * as images from '@/common/images'
 import { feedback } from '@/navigation/dialogs'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import * as guestDoors from '../guestDoors'
 import GuestCheckIn from './GuestCheckIn.vue'
 
-const times = { accStartdatetime: '2026-01-01 14:00:00', accEnddatetime: '2099-01-01 12:00:00' }
-
 test.each([
-  [times, 1, '开门成功'],
-  [{}, 1, '开门成功'],
-  [{ accEnddatetime: '2026-01-01 12:00:00' }, 0, '已过离店时间'],
-  [{ ...times, accStartdatetime: '2098-12-31 14:00:00' }, 0, '入住时间：2098-12-31 14:00:00'],
-])('a guest opens the door only during their stay (%o, %i times, “%s”)', async (stay, openings, text) => {
-  feedback.toast = null
-  vi.stubGlobal('fetch', async () => Response.error())
+  ['2099-01-01 12:00:00', 1, '蓝牙开门'],
+  [new Date().toLocaleDateString('sv'), 1, '蓝牙开门'],
+  [null, 1, '蓝牙开门'],
+  ['2026-01-01 12:00:00', 0, '已过离店时间'],
+  ['2099-01-01 12:00:00', 0, '入住时间：2098-12-31', '2098-12-31 14:00:00'],
+  ['cancelled', 0, '没有找到您的预订'],
+  ['unheard', 1, '蓝牙开门'],
+])(
+  'a guest opens the door only during their stay (end %s, %i times, “%s”)',
+  async (end, times, text, accStartdatetime = undefined) => {
+    const answer =
+      end === 'cancelled'
+        ? { code: 1, msg: '没有找到您的预订' }
+        : {
+            code: 0,
+            data: { persEmp: { accStartdatetime, accEnddatetime: end }, devDevice: { platDeviceStock: {} } },
+          }
+    vi.stubGlobal('fetch', async () => (end === 'unheard' ? Response.error() : Response.json(answer)))
+    const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 17, errMsg: '' })
+    const stay = { devSn: '1', deviceId: '2', miniEkey: '3', phone: '13800000001', checkInStatus: '1' }
+    const page = await openAsPage(GuestCheckIn, { ...stay, accEnddatetime: '2099-01-01 12:00:00' })
+    await vi.waitFor(() => expect(page.text() + feedback.toast?.title).toMatch(text))
+    expect(openDoor).toHaveBeenCalledTimes(times)
+
+    // Without a network, the server's last answer still counts.
+    vi.stubGlobal('fetch', async () => Response.error())
+    const button = await vi.waitFor(() => page.get('.van-button:not(.van-button--loading)'))
+    await button.trigger('click')
+    await vi.waitFor(() => expect(button.classes()).not.toContain('van-button--loading'))
+    expect(openDoor).toHaveBeenCalledTimes(times * 2)
+    openDoor.mockRestore()
+  },
+)
+
+test('a guest whom the server has refused at first gets in, even if its next answer is slow', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '系统繁忙' }))
   const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 0, errMsg: '' })
-  await openAsPage(GuestCheckIn, { ...stay, devSn: '1', phone: '13800000001', checkInStatus: '1' })
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe(text))
-  expect(openDoor).toHaveBeenCalledTimes(openings)
+  const page = await openAsPage(GuestCheckIn, { devSn: '1', phone: '13800000001', checkInStatus: '1' })
+  await vi.advanceTimersByTimeAsync(0)
+
+  const data = { persEmp: {}, devDevice: { platDeviceStock: {} } }
+  vi.stubGlobal('fetch', () => wait(4000).then(() => Response.json({ code: 0, data })))
+  await page.get('.van-button').trigger('click')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(openDoor).toHaveBeenCalledOnce()
   openDoor.mockRestore()
+  vi.useRealTimers()
 })
 
-test('the lock stores the guest’s card even if the phone has lost its connection', async () => {
+test('a lost connection to the server doesn’t hide that the door has opened', async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('fetch', async () => Response.error())
+  vi.stubGlobal('fetch', () => wait(2500).then(() => Response.error()))
+  const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 0, errMsg: '' })
+  await openAsPage(GuestCheckIn, { devSn: '1', phone: '13800000001', checkInStatus: '1' })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(feedback.toast?.title).toBe('开门成功')
+  openDoor.mockRestore()
+  vi.useRealTimers()
+})
+
+const times = { accStartdatetime: '2026-01-01 14:00:00', accEnddatetime: '2099-01-01 12:00:00' }
+test.each([
+  ['even if the phone has lost its connection', undefined, times],
+  [
+    'for whole days if the server gives no times',
+    { accStartdatetime: '2026-01-02', accEnddatetime: '2098-12-31' },
+    { accStartdatetime: '2026-01-02 00:00:00', accEnddatetime: '2098-12-31 23:59:59' },
+  ],
+])('the lock stores the guest’s card %s', async (_, newTimes, stored) => {
+  vi.useFakeTimers()
+  const guest = { certNoEncode: 'ab', id: 'cd' }
+  const answer = { code: 0, data: { persEmp: { ...guest, ...newTimes }, devDevice: { platDeviceStock: {} } } }
+  vi.stubGlobal('fetch', async () => (newTimes ? Response.json(answer) : Response.error()))
   const sendToLock = vi.spyOn(guestDoors, 'sendToLock').mockResolvedValue({ errCode: 0, errMsg: '' })
   const lock = { deviceId: '2', devKey: '00'.repeat(16) }
-  const guest = { certNoEncode: 'ab', id: 'cd', ...times }
-  const stay = { ...lock, ...guest, devSn: '1', checkInStatus: '1' }
+  const stay = { ...lock, ...guest, ...times, devSn: '1', checkInStatus: '1' }
   await openAsPage(() => h(GuestCheckIn, { withCard: true }), stay)
   await vi.advanceTimersByTimeAsync(3000)
   expect(feedback.toast?.title).toBe('门禁授权成功')
-  expect(sendToLock.mock.calls.at(-1)![1]).toEqual(guestDoors.lockFrames.addGuest(lock, guest))
+  expect(sendToLock.mock.calls.at(-1)![1]).toEqual(
+    guestDoors.lockFrames.addGuest(lock, { ...guest, ...stored }),
+  )
   vi.useRealTimers()
 })
 
