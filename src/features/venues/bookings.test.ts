@@ -82,6 +82,18 @@ test('after a failed upload, the user can send that voucher again without duplic
   expect([stored.length, stored[0]]).toEqual([3, '/old-1.jpg'])
 })
 
+test('a voucher that the server refuses to remove is removed with the next attempt', async () => {
+  const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
+  unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
+  const { data: before } = await fetchBooking(unpaid)
+  const accept = server.refuse('uploadPaymentVoucher')
+  const first = (await replaceVouchers(before, [photo('/old-1.jpg')]))!
+  expect(first.failureReasons).toEqual(['系统繁忙'])
+  accept()
+  await replaceVouchers(first.booking, first.photos)
+  expect(unpaid.paymentVoucherImg).toBe('/old-1.jpg')
+})
+
 test('a voucher stays in the form if the phone is offline', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   const { data: before } = await fetchBooking(unpaid)

@@ -229,5 +229,7 @@ export async function replaceVouchers(booking: Booking, photos: readonly ChosenP
   const failed = failures.flatMap(({ item }) => item ?? [])
   const { code, data } = await fetchBooking(booking)
   const latest = code === 0 && data ? data : booking
-  return { failureReasons, message, booking: latest, photos: [...asPhotos(latest), ...failed] }
+  // If the server still has photos that the user has removed, don't show them again. The next attempt removes them.
+  const remaining = asPhotos(latest).filter(({ imagePath }) => !removed.includes(imagePath))
+  return { failureReasons, message, booking: latest, photos: [...remaining, ...failed] }
 }
