@@ -131,11 +131,11 @@ export const fetchBookings = (ofAll: boolean, status: string, currPage: number) 
   load<Rows<Booking>>(`${path}/${ofAll ? 'listAdmin' : 'list'}`, { currPage, pageSize: 10, status })
 
 /** If the record lacks its community, it gets the one from the request. */
-export async function fetchBooking({
-  id,
-  communityId = '',
-}: Partial<Record<'id' | 'communityId', number | string>>) {
-  const answer = await load<Booking>(`${path}/getById`, { id, communityId })
+export async function fetchBooking(
+  { id, communityId = '' }: Partial<Record<'id' | 'communityId', number | string>>,
+  isShowLoading = false,
+) {
+  const answer = await request<Booking>(`${path}/getById`, { id, communityId }, { isShowLoading })
   if (answer.code === 0 && answer.data) answer.data.communityId ||= communityId
   return answer
 }
