@@ -5,7 +5,7 @@ import { currentCommunity } from '@/records'
 import { request, load } from '@/request'
 import type { Likable } from './comments'
 
-export interface Note extends Likable {
+interface Note extends Likable {
   /** Plain text in which "&", "<" and ">" are escaped as in HTML. */
   content: string
   appNoteImageList?: { image?: string }[]

@@ -49,7 +49,7 @@ export const fetchOwnPermits = () =>
 export const fetchPermits = (status: string) =>
   load<Permit[]>('/appGoodsRelease/app/listByWyEmp', { communityId: currentCommunity()?.id, status }, post)
 
-export interface PermitRequest {
+interface PermitRequest {
   roomId: string
   roomName: string
   deliveryDate: string
