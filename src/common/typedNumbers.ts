@@ -9,21 +9,6 @@ export const withoutBlanks = (number: string) => number.normalize('NFKC').replac
 /** For a field's `formatter`: unlike `maxlength`, it removes the spaces before it cuts the number. */
 export const withoutBlanksUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
-/**
- * The card numbers that the user has typed into one field, or pasted from a list, which may name their owners. Those that
- * the server has `stored` may contain anything, and stay as they are.
- */
-export const cardNumbersIn = (text: string, stored: string[] = []) =>
-  text.split(',').flatMap((part) => {
-    if (stored.includes(part)) return part
-    // Some cards have a dash in their number, and names have no digit.
-    const words = part
-      .normalize('NFKC')
-      .replace(/\p{Cf}/gu, '')
-      .match(/\w+(-\w+)*/g)
-    return words?.filter((word) => /\d/.test(word)) ?? []
-  })
-
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => text.normalize('NFKC').replace(/[,。]/g, '.')
 

@@ -1,6 +1,5 @@
 // Property staff add a member to a room, or edit one.
 import { withSeconds } from '@/common/format'
-import { cardNumbersIn } from '@/common/typedNumbers'
 import { tenant, type Member, type MemberDetails, type NewMember } from '@/features/households'
 import { request } from '@/request'
 
@@ -20,7 +19,7 @@ export function memberFields(member: NewMember, room: Place, existing?: MemberDe
     name: member.name.trim(),
     gender: member.gender,
     phone: member.phone.trim(),
-    cardNo: cardNumbersIn(member.cardNo, existing?.cardNos?.split(',')).join(),
+    cardNo: member.cardNo.trim(),
     certType: member.certType || 0,
     certNo: certNo === existing?.certNo ? undefined : certNo,
     // Sending the address of the current photo keeps it.

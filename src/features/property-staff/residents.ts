@@ -1,6 +1,5 @@
 // The residents of a community: their list, and the record of each with rooms, cards and faces, as staff edit it.
 import type { ChosenPicture } from '@/common/images'
-import { cardNumbersIn } from '@/common/typedNumbers'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast, currentPage, stack } from '@/navigation'
 import { currentCommunity } from '@/records'
@@ -153,7 +152,7 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   const removed = (resident?.faceImageList ?? [])
     .filter(({ faceImage }) => !draft.photos.some(({ imagePath }) => imagePath === faceImage))
     .map(({ id }) => id)
-  const cardNos = cardNumbersIn(draft.cards.join(), before.cards).join()
+  const cardNos = draft.cards.map((card) => card.trim()).join()
   return {
     id: resident?.id,
     ...Object.fromEntries([...texts, ...rooms]),

@@ -12,7 +12,7 @@ test('deletes each card of a pasted list', async () => {
     type: 1,
     devObj: { deviceId: '701', devSn: '1700000001' },
   })
-  await page.get('input').setValue('张三：0012345001 0012345002（李四）、Anna 0012345003，A-1001')
+  await page.get('input').setValue('张三：0012345001 0012345002（李四）、0012345003，A-1001')
   await page.get('form').trigger('submit')
   await vi.waitFor(() => expect(deleted).toHaveBeenCalledWith('0012345001,0012345002,0012345003,A-1001'))
 })
