@@ -35,13 +35,6 @@ export const fetchRosters = (filter: RosterFilter, currPage: number) =>
     post,
   )
 
-/** Loads an entry again. The server can't send a single entry, so this searches the list. */
-export async function fetchEntry({ id, carNo }: RosterEntry) {
-  const filter = { carNo: carNo?.split(',')[0] ?? '', carNoType: '', rosterType: '' }
-  const { data, ...answer } = await fetchRosters(filter, 1)
-  return { ...answer, data: data?.list?.find((one) => one.id === id) }
-}
-
 export const removeEntry = ({ id }: RosterEntry) =>
   request('/parkRoster/app/delByIds', { ids: id, accessCommunityId: here() }, post)
 

@@ -18,8 +18,8 @@ test('the editor opens with a car’s current plate after a colleague has change
   await vi.waitFor(() => expect(edit()).toBeDefined())
   plateRosters.entries[0]!.carNo = '粤B99999'
   const { fetch } = globalThis
-  // The first request looks for the entry, the second one reloads the list and fails.
-  const answers = [fetch, async () => Response.json({ code: 500, msg: '' })]
+  // At the first try, the list can't be loaded.
+  const answers = [async () => Response.json({ code: 500, msg: '' })]
   vi.stubGlobal('fetch', (...asked: Parameters<typeof fetch>) => (answers.shift() ?? fetch)(...asked))
   await vi.waitFor(async () => {
     await edit()!.trigger('click')
