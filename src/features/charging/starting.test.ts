@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { noAnswer, notSignedIn, type Answer } from '@/request'
+import { noAnswer, type Answer } from '@/request'
 import { openUnconfirmedOrder, startCharge } from './starting'
 
 const server = vi.hoisted(() => ({ ask: vi.fn<(path: string) => Promise<Partial<Answer>>>() }))
@@ -17,14 +17,12 @@ const running = (...ports: number[]) => ({
   data: { list: ports.map((port) => ({ id: `order ${port}`, devSn: 417, port })) },
 })
 
-const lost = [noAnswer, notSignedIn, 0]
-test.each(lost)('an unconfirmed charge must be found before another can start (code %i)', async (code) => {
-  opened.mockClear()
+test('an unconfirmed charge must be found before another can start', async () => {
   server.ask.mockResolvedValueOnce({ code: 0, data: { order: { id: 'order 1' } } })
   await start(1)
   expect(await openUnconfirmedOrder(() => true)).toBe(false)
 
-  server.ask.mockResolvedValueOnce({ code })
+  server.ask.mockResolvedValueOnce({ code: noAnswer })
   await start(2)
   server.ask.mockResolvedValueOnce({ code: 5 })
   expect(await openUnconfirmedOrder(() => true)).toBe(true)

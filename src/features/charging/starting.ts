@@ -1,7 +1,7 @@
 // Starts a charge: the payment methods, and the request to the charger.
 import { computed, ref } from 'vue'
-import { $getUserInfo, type HomeRecord } from '@/records'
-import { request, isAnswerLost, load, noAnswer, notSignedIn } from '@/request'
+import type { HomeRecord } from '@/records'
+import { request, isAnswerLost, load } from '@/request'
 import { openOrder } from './opening'
 import { fetchRunningOrders, chargerTimeout, type ChargeOrder } from './orders'
 
@@ -46,11 +46,10 @@ export const tooLittleMoney = 110001
 // Values of `mode`: charge until the battery is full, or for a number of hours.
 const modes = { full: 2, timed: 1 }
 
-// Ports, by user, where a charge may have started although no answer arrived. A second charge would cost extra. Requests
-// under way don't belong here, as the user may start another charge at the next socket meanwhile.
+// Ports where a charge may have started although no answer arrived. A second charge would cost extra. Requests under way
+// don't belong here, as the user may start another charge at the next socket meanwhile.
 const unconfirmed = new Set<string>()
-const portKey = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) =>
-  `${$getUserInfo()?.id}/${devSn}/${port}`
+const portKey = ({ devSn, port }: Pick<ChargeOrder, 'devSn' | 'port'>) => `${devSn}/${port}`
 
 /**
  * Checks whether a charge has started although no answer arrived, and opens its order if `isHere()`. Returns false
@@ -79,7 +78,6 @@ interface Start {
 }
 
 async function start({ payInfo, devSn, hours, ...fields }: Start) {
-  const key = portKey({ devSn, port: fields.port })
   const answer = await request<{ order: ChargeOrder; isShowAd?: number }>(
     '/chgInfo/app/startCharge',
     {
@@ -90,15 +88,13 @@ async function start({ payInfo, devSn, hours, ...fields }: Start) {
     },
     { timeout: chargerTimeout, hasCallback: true },
   )
-  // The charge has started, but the answer lacks its order. `openUnconfirmedOrder` finds it among the running ones.
-  const code = answer.code === 0 && !answer.data?.order ? noAnswer : answer.code
-  // If the user has signed out in the meantime, the result is unknown too.
-  if (isAnswerLost(code) || code === notSignedIn) unconfirmed.add(key)
+  const key = portKey({ devSn, port: fields.port })
+  if (isAnswerLost(answer.code)) unconfirmed.add(key)
   else unconfirmed.delete(key)
-  return { ...answer, code }
+  return answer
 }
 
-// Requests that the charger hasn't answered yet, by user and port.
+// Requests that the charger hasn't answered yet, by port.
 const underWay = new Map<string, ReturnType<typeof start>>()
 
 /**
