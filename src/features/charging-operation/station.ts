@@ -5,7 +5,7 @@ import { sendEach } from '@/common/sendEach'
 import { readPicture } from '@/platform/pictures'
 import { wait } from '@/platform/wait'
 import type { Community } from '@/records'
-import { noAnswer, recoverIfLost } from '@/request'
+import { noAnswer } from '@/request'
 import type { OpenDays } from './hours'
 
 export interface Station {
@@ -56,19 +56,11 @@ const uploadTime = 120_000
  * has signed out in the meantime.
  */
 export async function uploadPictures(id: string, pictures: readonly ChosenPicture[], site?: Community) {
-  async function countStored() {
-    const { data } = await fetchStation(site)
-    return data ? picturesOf(data).length : NaN
-  }
-  let stored = await countStored()
   await wait(pause)
   const send = async ({ imagePath }: ChosenPicture, position: number) => {
     const file = { name: 'sceneImg[0]', file: await readPicture(imagePath), fileName: `${position}.jpg` }
     const options = { files: [file], hasCallback: true, timeout: uploadTime }
-    const sending = requestAtSite('/chgInfo/app/updateById', { id }, options, site)
-    const answer = await recoverIfLost(sending, async () => (await countStored()) > stored)
-    if (answer.code === 0) stored++
-    return answer
+    return requestAtSite('/chgInfo/app/updateById', { id }, options, site)
   }
   const failures = await sendEach(pictures, send, pause)
   const reasons = failures?.map(

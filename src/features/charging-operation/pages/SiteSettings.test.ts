@@ -114,21 +114,6 @@ test('after a partly failed upload, saving again sends only the pictures that fa
   expect(findStation('202')!.sceneImgs).not.toContain('/1.jpg')
 })
 
-test('a picture is not sent twice if the server’s answer is lost', async () => {
-  const page = await openTab('共享信息')
-  page.getComponent(PhotoField).vm.$emit('update:modelValue', [{ imagePath: '/a', imageBase64: 'a' }])
-  const ask = fetch
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    const answer = await ask(address, request)
-    if (request.body instanceof FormData) throw new TypeError('connection lost')
-    return answer
-  })
-  findStation('202')!.sceneImgs = ''
-  await page.get('form').trigger('submit')
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'))
-  expect(findStation('202')!.sceneImgs.split(',')).toHaveLength(1)
-})
-
 test('an uploaded picture appears even if the user switches tabs during the upload', async () => {
   const page = await openTab('共享信息')
   const photos = () => page.getComponent(PhotoField)
