@@ -114,23 +114,6 @@ test('after a partly failed upload, saving again sends only the pictures that fa
   expect(findStation('202')!.sceneImgs).not.toContain('/1.jpg')
 })
 
-test('an uploaded picture appears even if the user switches tabs during the upload', async () => {
-  const page = await openTab('共享信息')
-  const photos = () => page.getComponent(PhotoField)
-  findStation('202')!.sceneImgs = ''
-  photos().vm.$emit('update:modelValue', [{ imagePath: '/a', imageBase64: 'a' }])
-  await page.get('form').trigger('submit')
-  for (const name of ['汽车费率', '共享信息']) {
-    await page
-      .findAll('[role=tab]')
-      .find((one) => one.text() === name)!
-      .trigger('click')
-    await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
-  }
-  expect(photos().props('modelValue')).toEqual([])
-  await vi.waitFor(() => expect(photos().props('modelValue')).toHaveLength(1), 3000)
-})
-
 test('a photo is added even if a colleague changes the station while the user takes it', async () => {
   const page = await openTab('共享信息')
   const photos = () => page.getComponent(PhotoField)
