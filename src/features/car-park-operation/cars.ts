@@ -29,8 +29,9 @@ export interface SimilarCar extends Stay {
 /** A car without a plate may have its driver's id as `carNo`, which is longer. */
 export const longestPlate = 10
 
-export const carTypeText = ({ carType }: Stay) => $getCarTypeEnum()[Number(carType)]
-export const carNoTypeText = ({ carNoType }: Stay) => $getCarNoTypeEnum()[Number(carNoType)]
+export const carTypeText = ({ carType }: Pick<Stay, 'carType'>) => $getCarTypeEnum()[Number(carType)]
+export const carNoTypeText = ({ carNoType }: Pick<Stay, 'carNoType'>) =>
+  $getCarNoTypeEnum()[Number(carNoType)]
 
 const post = { method: 'POST' }
 const here = () => currentCommunity()?.id
