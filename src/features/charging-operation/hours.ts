@@ -1,8 +1,9 @@
 // The opening hours of a station, and the price periods of a day. The server sends times as strings, some of them with
 // a date or seconds.
 
+const timeOfDay = (text?: string | null) => /\d\d:\d\d(:\d\d)?$/.exec(text ?? '')?.[0]
 /** The "HH:mm" part of such a string. */
-export const clock = (text?: string | null) => /(\d\d:\d\d)(:\d\d)?$/.exec(text ?? '')?.[1] ?? ''
+export const clock = (text: string) => timeOfDay(text)?.slice(0, 5) ?? ''
 
 /** The server's records may have more fields, which are sent back unchanged. */
 export interface OpenSlot {
@@ -24,9 +25,6 @@ export const weekDays = ['周一', '周二', '周三', '周四', '周五', '周�
 export const newSlot = (): OpenSlot => ({ startTime: '00:00:00', endTime: '23:59:59' })
 export const newDays = (): OpenDays => ({ weekDay: [], timeSlots: [newSlot()] })
 
-const timeOfDay = (text: string | null | undefined, absent: string) =>
-  /\d\d:\d\d(:\d\d)?$/.exec(text ?? '')?.[0] ?? absent
-
 /** Copies the server's opening hours for editing. Missing times become the start or end of the day. */
 export const readDays = (stored: readonly Partial<OpenDays>[] | null = []): OpenDays[] =>
   (stored ?? []).map((days) => ({
@@ -34,8 +32,8 @@ export const readDays = (stored: readonly Partial<OpenDays>[] | null = []): Open
     weekDay: [...(days.weekDay ?? [])].sort(),
     timeSlots: (days.timeSlots ?? []).map((slot) => ({
       ...slot,
-      startTime: timeOfDay(slot.startTime, newSlot().startTime),
-      endTime: timeOfDay(slot.endTime, newSlot().endTime),
+      startTime: timeOfDay(slot.startTime) ?? newSlot().startTime,
+      endTime: timeOfDay(slot.endTime) ?? newSlot().endTime,
     })),
   }))
 
