@@ -11,8 +11,9 @@ import ManualPassage from './ManualPassage.vue'
 
 afterEach(() => void vi.useRealTimers())
 
+const signIn = () => startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
 async function open() {
-  const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  const server = signIn()
   const page = await openAsPage(ManualPassage, { type: 1 })
   await vi.waitFor(() => expect(page.text()).toContain('东门入口'))
   return { server, page }
@@ -60,4 +61,15 @@ test('a car’s photo isn’t recorded for the next car', async () => {
     })
   }
   expect(readPicture).toHaveBeenCalledOnce()
+})
+
+test('staff can choose a lane without reopening the form after the lanes couldn’t be loaded', async () => {
+  const answerAgain = signIn().refuse('/parkDevice/app/getByInOutType')
+  const page = await openAsPage(ManualPassage, { type: 1 })
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('系统繁忙'))
+  answerAgain()
+  await vi.waitFor(async () => {
+    await page.get('form').trigger('submit')
+    expect(page.text()).toContain('东门入口')
+  })
 })
