@@ -1,6 +1,7 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
+import PlateField from '@/components/car-number/PlateField.vue'
 import { registerPages, stack } from '@/navigation'
 import { removeStored } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
@@ -8,6 +9,7 @@ import { startServer } from '@/test/server'
 import MyCards from './MyCards.vue'
 
 const signInPage = '/sub-package/pages/login/login'
+const buttonOf = (app: VueWrapper, text: string) => app.findAll('button').find((one) => one.text() === text)!
 
 test.each([
   ['a scanned community', 'opens', { scene: '202' }],
@@ -24,13 +26,22 @@ test.each([
   expect(stack.at(-1)?.path === signInPage).toBe(opens === 'opens')
 })
 
-test('no other plate can be typed while the tapped card loads, as its form would open above the keyboard', async () => {
-  const server = startServer('1001', { currentCommunity: { id: '201', name: '枫林小区' } })
-  const app = await openAsPage(defineComponent(() => () => h(MyCards, { kind: 'parking' })))
-  const button = (text: string) => app.findAll('button').find((one) => one.text() === text)!
-  await vi.waitFor(() => expect(button('延期')).toBeDefined())
-  server.hold('parkCard/app/get')
-  await button('延期').trigger('click')
-  await button('续费月卡').trigger('click')
-  expect(app.find('.car-number').exists()).toBe(false)
-})
+test.each([
+  ['tapped', (app: VueWrapper) => buttonOf(app, '延期').trigger('click')],
+  [
+    'typed',
+    async (app: VueWrapper) => app.findAllComponents(PlateField).at(-1)!.vm.$emit('confirm', '粤B12345'),
+  ],
+])(
+  'no other plate can be typed while the %s card loads, as its form would open above the keyboard',
+  async (_, choose) => {
+    const server = startServer('1001', { currentCommunity: { id: '201', name: '枫林小区' } })
+    const app = await openAsPage(defineComponent(() => () => h(MyCards, { kind: 'parking' })))
+    await vi.waitFor(() => expect(buttonOf(app, '延期')).toBeDefined())
+    server.hold('parkCard/app/get')
+    await choose(app)
+    await flushPromises()
+    await buttonOf(app, '续费月卡').trigger('click')
+    expect(app.find('.car-number').exists()).toBe(false)
+  },
+)
