@@ -7,10 +7,14 @@ import { startServer } from '@/test/server'
 import Bills from '../pages/Bills.vue'
 import OwnBills from './OwnBills.vue'
 
-test('when the server reorders the rooms, the page still shows the room that the user has chosen', async () => {
+test('when the server reorders the rooms, the page shows the room that the user has chosen or is choosing', async () => {
   const { state, asked } = startServer('1001', { currentCommunity: { id: '203', name: '安居公寓' } })
   const page = await openAsPage(OwnBills)
   await vi.waitFor(() => expect(page.text()).toContain('/301'))
+  await page
+    .findAll('button')
+    .find((one) => one.text() === '切换')!
+    .trigger('click')
   state.memberships.reverse()
   const before = asked.length
   appVisible.value = false
@@ -20,10 +24,6 @@ test('when the server reorders the rooms, the page still shows the room that the
   await wait(50)
   expect(page.text()).toContain('/301')
 
-  await page
-    .findAll('button')
-    .find((one) => one.text() === '切换')!
-    .trigger('click')
   const { sheet, close } = dialogs[0]!
   close(sheet!.items.findIndex((room) => room.endsWith('302')))
   await vi.waitFor(() => expect(page.text()).toContain('/302'))
