@@ -9,6 +9,15 @@ export const withoutBlanks = (number: string) => number.normalize('NFKC').replac
 /** For a field's `formatter`: unlike `maxlength`, it removes the spaces before it cuts the number. */
 export const withoutBlanksUpTo = (length: number) => (text: string) => withoutBlanks(text).slice(0, length)
 
+/** The card numbers in one field, joined by ",". They may contain blanks, such as 04 A3 2F 1B. */
+export const cardNumbersIn = (text: string) =>
+  text
+    .normalize('NFKC')
+    .split(/[,;、]/)
+    .map((card) => card.trim())
+    .filter(Boolean)
+    .join()
+
 /** For a field's `formatter`: in many languages the phone's number pad has a comma but no point. */
 export const withPoints = (text: string) => text.normalize('NFKC').replace(/[,。]/g, '.')
 

@@ -1,5 +1,6 @@
 // Property staff add a member to a room, or edit one.
 import { withSeconds } from '@/common/format'
+import { cardNumbersIn } from '@/common/typedNumbers'
 import { tenant, type Member, type MemberDetails, type NewMember } from '@/features/households'
 import { request } from '@/request'
 
@@ -19,7 +20,7 @@ export function memberFields(member: NewMember, room: Place, existing?: MemberDe
     name: member.name.trim(),
     gender: member.gender,
     phone: member.phone.trim(),
-    cardNo: member.cardNo.trim(),
+    cardNo: cardNumbersIn(member.cardNo),
     certType: member.certType || 0,
     certNo: certNo === existing?.certNo ? undefined : certNo,
     // Sending the address of the current photo keeps it.

@@ -1,5 +1,6 @@
 // The residents of a community: their list, and the record of each with rooms, cards and faces, as staff edit it.
 import type { ChosenPicture } from '@/common/images'
+import { cardNumbersIn } from '@/common/typedNumbers'
 import type { Person } from '@/components/PersonFields.vue'
 import { $showToast, currentPage, stack } from '@/navigation'
 import { currentCommunity } from '@/records'
@@ -152,7 +153,7 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   const removed = (resident?.faceImageList ?? [])
     .filter(({ faceImage }) => !draft.photos.some(({ imagePath }) => imagePath === faceImage))
     .map(({ id }) => id)
-  const cardNos = draft.cards.map((card) => card.trim()).join()
+  const cardNos = cardNumbersIn(draft.cards.join())
   return {
     id: resident?.id,
     ...Object.fromEntries([...texts, ...rooms]),

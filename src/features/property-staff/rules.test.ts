@@ -27,7 +27,7 @@ test('saving a resident sends what staff have changed, cleared and removed', () 
   const draft = draftOf(resident)
   draft.phone = ''
   draft.photos = [draft.photos[1]!, { imagePath: 'data:new', imageBase64: 'bmV3' }]
-  draft.cards.push('1002 ')
+  draft.cards.push('１００２，1003 ')
   draft.rooms = [
     { ...draft.rooms[0]!, identityType: '1' },
     { id: '502', name: '1802', buildingId: '401', buildingName: '1栋', identityType: '3' },
@@ -42,8 +42,8 @@ test('saving a resident sends what staff have changed, cleared and removed', () 
     'sqRoomEmpRelList[0].identityType': '1',
     'sqRoomEmpRelList[1].roomId': '502',
     'sqRoomEmpRelList[1].identityType': '3',
-    cardNos: 'A-1001,1002',
-    cardNoList: 'A-1001,1002',
+    cardNos: 'A-1001,1002,1003',
+    cardNoList: 'A-1001,1002,1003',
     faceFiles: 'bmV3',
     removeFaceImageIds: '31',
     voipAccount: '87',
