@@ -71,6 +71,9 @@ export const $checkPhoneNumber = (text: string) => /^1[2-9]\d{9}$/.test(text)
 /** For forms: users of simplified Chinese must enter a mainland mobile number, all others may enter any number. */
 export const isAcceptedPhone = (text: string) => !$platformObj.isCN() || $checkPhoneNumber(text)
 
+/** Finds a mobile number with a digit too many, in forms that also take landlines and foreign numbers. */
+export const hasExtraDigit = (phone: string) => /^1\d{11}/.test(phone)
+
 export function $validatePassword(text: string): { valid: true } | { valid: false; message: string } {
   const kinds = [/[a-z]/, /[A-Z]/, /\d/, /[@$!%*?&.]/]
   if (!/^[a-z\d@$!%*?&.]{8,}$/i.test(text) || !kinds.every((kind) => kind.test(text)))

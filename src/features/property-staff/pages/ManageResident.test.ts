@@ -24,6 +24,16 @@ test('saving an open form doesn’t take away a card that the resident has got m
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
 })
 
+test('a phone number with a digit too many isn’t saved', async () => {
+  const { server, page, button } = await openResident()
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+  await page.get('[name=phone]').setValue('139000001011')
+  await button('保存')!.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('请输入正确手机号'))
+  expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
+})
+
 test('staff can’t delete a resident whom a colleague has just moved to another room', async () => {
   const { server, button } = await openResident()
   server.state.memberships.find(({ id }) => id === '3002')!.roomId = '502'
