@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { ensureHistoryEntry, onBackKey, onLinkOpened } from './app'
+import { ensureHistoryEntry, launchAddress, onBackKey, onLinkOpened } from './app'
 
 test('a link that arrives while the app runs opens its page', async () => {
   const open = vi.fn()
@@ -17,4 +17,10 @@ test('the app adds its browser history entry at the first tap, and no second one
   history.replaceState('below', '')
   window.dispatchEvent(new Event('popstate'))
   expect(added).toHaveBeenCalledOnce()
+})
+
+test('the app opens with a link that has arrived while it was starting', async () => {
+  history.replaceState(null, '', '#/pages/privacy/privacy')
+  await onLinkOpened(() => {})
+  expect(launchAddress()).toBe('/pages/privacy/privacy')
 })

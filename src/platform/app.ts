@@ -45,6 +45,8 @@ export const markOpenedFromOutside = () => void (openedFromOutside = true)
 /** Opens links that arrive while the app runs; inside the shell, also the one that started it. */
 export async function onLinkOpened(open: (address: string) => void) {
   if (!inShell) {
+    // The user may have followed another link while the app was starting.
+    link = location.hash
     window.addEventListener('hashchange', () => {
       // An entry with a state is the app's own: the user has gone back to it.
       if (history.state || !location.hash) return
