@@ -94,8 +94,8 @@ export async function getDataByVirtualSn(virtualSn: string): Promise<Answer<Publ
 }
 
 /**
- * The scanned door, for pages on which the user chooses an identity for it. It is stored again when they return, as they
- * may have scanned another door meanwhile, and is looked up again before it opens.
+ * The scanned door, for pages on which the user chooses an identity for it or opens it. It is stored again when they
+ * return, as they may have scanned another door meanwhile, and is looked up again before it opens.
  */
 export function useScannedDoor() {
   const door = scannedDoor()

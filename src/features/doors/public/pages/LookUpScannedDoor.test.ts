@@ -212,3 +212,20 @@ test('a stranger can open the door only while it admits their identity', async (
   await vi.waitFor(() => expect(openings()).toBe(1))
   later.mockRestore()
 })
+
+test('a rider goes back to a door and opens it, although the next one doesn’t admit their company', async () => {
+  $removeUserInfo()
+  const app = await openAsPage({ render: () => null })
+  await getDataByVirtualSn('8800000001')
+  await openPage(opener, { userType: '0301', scene: '8800000001' })
+  await vi.waitFor(() => expect(openings()).toBe(1))
+  const below = stack.length
+  await openPage(landing, { scene: '8800000002' })
+  await vi.waitFor(() => expect(stack[below]!.path).toBe(registration))
+  closePages()
+  await settle()
+  await vi.waitFor(() => expect(app.find('.open').attributes('disabled')).toBeUndefined())
+  await app.find('.open').trigger('click')
+  await vi.waitFor(() => expect(openings()).toBe(2))
+  expect(currentPage()!.path).toBe(opener)
+})
