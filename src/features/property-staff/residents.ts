@@ -114,9 +114,15 @@ export const draftOf = (resident?: ResidentRecord): Draft => ({
   rooms: (resident?.roomList ?? []).map((room) => ({ ...room, identityType: String(room.identityType) })),
 })
 
-/** What the form shows, except for the photos: the server may give them other addresses each time. */
-export const contentOf = (resident: ResidentRecord) =>
-  JSON.stringify({ ...draftOf(resident), photos: undefined })
+/**
+ * What the form shows, except for the photos: the server may give them other addresses each time, and the cards and rooms
+ * in another order.
+ */
+export function contentOf(resident: ResidentRecord) {
+  const { cards, rooms, ...draft } = draftOf(resident)
+  const inOrder = [...cards, ...rooms.map((room) => JSON.stringify(room))].sort()
+  return JSON.stringify({ ...draft, photos: undefined, inOrder })
+}
 
 /**
  * Reloads the record before the form is saved. If it has changed since the form was opened, this tells the user and
