@@ -176,8 +176,6 @@ function showRefusal(answer: Answer, { hasCallback, isShowLoading }: RequestOpti
   }
 }
 
-const endPullDown = (page = currentPage()) => void setTimeout(() => stopPullDownRefresh(page), 1000)
-
 /** For requests that report back through callbacks. The app's own code uses the functions below. */
 export const $req = {
   request<T>(options: CallbackOptions<T>): void {
@@ -202,7 +200,7 @@ export const $req = {
     }
     void send<T>(options)
       .then(report)
-      .finally(() => (complete ? complete() : endPullDown(page)))
+      .finally(() => (complete ? complete() : setTimeout(() => stopPullDownRefresh(page), 1000)))
   },
 }
 
@@ -215,9 +213,7 @@ export async function request<T = unknown>(
   data?: RequestData,
   options: RequestOptions = {},
 ): Promise<Answer<T>> {
-  const page = currentPage()
   const { answer, failure } = await send<T>({ ...options, url: path, data })
-  endPullDown(page)
   if (failure) {
     const msg = networkErrorText()
     if (!options.hasCallback) $showToast(msg)
