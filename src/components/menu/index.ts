@@ -6,8 +6,7 @@ export interface MenuEntry {
   icon: AppIconName
   /** The address of a picture. Without one, the app draws `icon`. */
   picture?: string
-  /** The address of a page, or a function. */
-  onClick: string | (() => unknown)
+  onClick: () => unknown
 }
 
 /** The address of a picture on the file server, or `undefined` if the deployment uses the app's own icons. */

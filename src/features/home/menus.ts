@@ -1,6 +1,6 @@
 // The entries of the home menus, and which of them the user sees in the current community. Most entries for staff are
 // also on their workbench: `src/features/property-staff/workbench.ts`.
-import { $authAccess, $isPermission } from '@/common/access'
+import { $authAccess, $goToNewPageWithAuthID, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import { menuPictureOnServer, type MenuEntry } from '@/components/menu'
@@ -16,7 +16,8 @@ type Row = [
   text: string,
   icon: AppIconName,
   picture: string,
-  onClick: PagePath | `${PagePath}?${string}` | (() => unknown),
+  /** Pages open only if the user has verified their identity, where the community requires that. */
+  target: PagePath | `${PagePath}?${string}` | (() => unknown),
   isShown: unknown,
 ]
 
@@ -114,11 +115,11 @@ function staffRows(home: HomeRecord): Row[] {
   ]
 }
 
-const toEntry = ([text, icon, picture, onClick]: Row): MenuEntry => ({
+const toEntry = ([text, icon, picture, target]: Row): MenuEntry => ({
   text: $replaceText(text),
   icon,
   picture: pictureOf(picture),
-  onClick,
+  onClick: typeof target === 'string' ? () => $goToNewPageWithAuthID(target) : target,
 })
 
 const visibleEntries = (rows: Row[]) => rows.filter((row) => row[4]).map(toEntry)
