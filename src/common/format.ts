@@ -1,5 +1,6 @@
 // Formats dates, durations, personal data and other texts the same way on every page.
 import { $t, currentLocale } from '@/locale'
+import { decode } from '@/navigation'
 import type { Place } from '@/platform/location'
 import { mobilePrefix } from './typedNumbers'
 
@@ -167,6 +168,9 @@ export function $getURLParams(link: string): Record<string, string | undefined> 
     }),
   )
 }
+
+/** The values in the link of a scanned code, which some apps pass on encoded. */
+export const valuesInScannedLink = (link = '') => $getURLParams(link.includes('?') ? link : decode(link))
 
 /**
  * For text whose markup is escaped: an address continues after "&amp;" but ends before "&lt;". The last alternative

@@ -1,5 +1,5 @@
 // Reads the codes on chargers. They name a charger, and some also one of its ports.
-import { $getURLParams } from '@/common/format'
+import { valuesInScannedLink } from '@/common/format'
 import { decode, readRecord } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 
@@ -54,7 +54,7 @@ function takeStoredSerial() {
 /** The charger that the app was opened for: `undefined` if there is none, `unreadable` if the code can't be read. */
 export function takeLaunchCode(query: LaunchQuery): ChargingCode | 'unreadable' | undefined {
   const { devSn, port, scene, q, extraData } = query
-  const link = $getURLParams(q?.includes('?') ? q : decode(q ?? ''))
+  const link = valuesInScannedLink(q)
   const passedSerial = readRecord<{ devSn?: unknown }>(extraData)?.devSn
   const storedSerial = passedSerial ? undefined : takeStoredSerial()
   const serial = readSerial(String(passedSerial ?? '')) ?? readSerial(scene)

@@ -1,11 +1,11 @@
 // A car's stay: the lane whose code the driver scanned, the car, and its fee. The parking pages share these records
 // through the store.
 import { $carNoTypeList, $carTypeList, type CodeTable } from '@/common/codeTables'
-import { $getURLParams } from '@/common/format'
+import { valuesInScannedLink } from '@/common/format'
+import { fetchOpenId } from '@/common/openId'
 import type { Discount } from '@/components/CouponCard.vue'
-import { decode } from '@/navigation'
 import { store, readStored } from '@/platform/storage'
-import { currentCommunity } from '@/records'
+import { $getUserInfo, currentCommunity } from '@/records'
 import { request, isAnswerLost, type Answer, type RequestOptions } from '@/request'
 
 export interface LaneParameters {
@@ -145,7 +145,15 @@ export function storeScannedLane(lane: LaneParameters) {
 
 /** Reads the values of a lane's QR code, which come as a link in `q` or one by one. */
 export function readLaneCode({ q, ...values }: Partial<Record<string, string>>): LaneParameters {
-  return q === undefined ? values : $getURLParams(q.includes('?') ? q : decode(q))
+  return q === undefined ? values : valuesInScannedLink(q)
+}
+
+/** The driver's id in the chat app, which replaces a missing plate. Empty if it isn't known. */
+export async function fetchDriverId(): Promise<string> {
+  const knownId = $getUserInfo()?.wxMiniOpenId
+  if (knownId) return knownId
+  const { code, data } = await fetchOpenId()
+  return (code === 0 && data) || ''
 }
 
 export const fetchLaneDevice = ({ communityId, deviceId }: LaneParameters, options?: RequestOptions) =>

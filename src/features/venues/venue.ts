@@ -1,9 +1,9 @@
 // Shared spaces: their records, prices, products and coupons, and the times at which they are booked.
 import { $getCurrencySymbol } from '@/common/edition'
-import { momentOf, pattern } from '@/common/format'
+import { momentOf, pattern, valuesInScannedLink } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
-import { readAddress, readRecord, type Query } from '@/navigation'
+import { readRecord, type Query } from '@/navigation'
 import { $getUserToken, currentCommunity } from '@/records'
 import { listOf, load, type Answer } from '@/request'
 
@@ -80,21 +80,13 @@ export function venueIdOf(code: string) {
   return String(parseInt(digits.join(''), 16))
 }
 
-function linkIn(q: string): Partial<Query> {
-  try {
-    return readAddress(q.includes('?') ? q : decodeURIComponent(q)).query
-  } catch {
-    return {}
-  }
-}
-
 /** The id of the space for which the page was opened. `extraData` comes from another app, and takes precedence. */
 export function openedVenue({ id, siteId, scene, q, extraData }: Partial<Query>) {
   const handed = readRecord<{ siteId?: unknown }>(extraData)?.siteId
   if (handed) return venueIdOf(String(handed))
   if (scene) return venueIdOf(scene)
   if (!q || q === 'undefined') return id || siteId
-  const link = linkIn(q)
+  const link = valuesInScannedLink(q)
   return venueIdOf(link.scene || link.siteId || '')
 }
 
