@@ -2,13 +2,17 @@
 import { $editUserInfo, $getUserInfo, type HomeRecord } from '@/records'
 import { requestWithoutNetworkError } from '@/request'
 
-/** The home data of a community. Rejects with the server's answer if that isn't a success. */
-export async function $getHomePageData(communityId: string | number = ''): Promise<HomeRecord> {
-  const fields = { communityId, currPage: 1, isForceLogin: false }
-  const reply = await requestWithoutNetworkError<HomeRecord>('/appHomePage/app/getHomePageData', fields, {
-    isShowLoading: false,
-  })
-  return reply.code === 0 ? reply.data : Promise.reject(reply)
+export const fetchHomeData = (communityId: string | number = '') =>
+  requestWithoutNetworkError<HomeRecord>(
+    '/appHomePage/app/getHomePageData',
+    { communityId, currPage: 1, isForceLogin: false },
+    { isShowLoading: false },
+  )
+
+/** The same for callers that want a promise of the data, which rejects with any other answer. */
+export async function $getHomePageData(communityId?: string | number): Promise<HomeRecord> {
+  const answer = await fetchHomeData(communityId)
+  return answer.code === 0 ? answer.data : Promise.reject(answer)
 }
 
 /** Stores the switches of the home menu, if given, and returns the stored ones. */

@@ -75,7 +75,7 @@ export function currentCommunity(): Community | undefined {
 
 /**
  * Makes a community the current one, or none. The home data of the former one is deleted, as it says what the user may
- * do there. Its `functionConfig` stays in the user's record until the new one arrives: without it, pages hide buttons.
+ * do there.
  */
 export function enterCommunity(community?: Community) {
   const isSame = String(community?.id) === String(currentCommunity()?.id)
@@ -95,3 +95,9 @@ export function homeDataOf(communityId?: string | number) {
 }
 
 export const currentHomeData = () => homeDataOf(currentCommunity()?.id)
+
+/**
+ * The functions of the current community. Until they have loaded, those of the former one: without any, pages would hide
+ * buttons and fields.
+ */
+export const currentFunctionConfig = (): FunctionConfig => seeUser()?.functionConfig ?? {}

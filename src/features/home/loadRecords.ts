@@ -2,7 +2,7 @@
 import { shallowRef } from 'vue'
 import { $checkIfHasAd } from '@/common/advertising'
 import { $fetchDevList } from '@/common/doors'
-import { $getHomePageData } from '@/common/homeData'
+import { fetchHomeData } from '@/common/homeData'
 import { refreshUserInfo } from '@/common/personalRecord'
 import { $setMineTabbarBadge } from '@/common/phoneServices'
 import { readStored, store } from '@/platform/storage'
@@ -48,9 +48,9 @@ async function loadCommunity(wantedId: string, isLatest: () => boolean) {
   loading.value = { community }
   // If the sign-in has expired, this is the request that leads to the sign-in page.
   void $fetchDevList({ communityId, isShowLoading: false, hasCallback: true })
-  const home = await $getHomePageData(communityId).catch(() => undefined)
+  const { code: homeCode, data: home } = await fetchHomeData(communityId)
   // If the list failed to load, home data without a community doesn't mean that the user has none.
-  if (home && isLatest() && (code === 0 || home.currentCommunity))
+  if (homeCode === 0 && isLatest() && (code === 0 || home.currentCommunity))
     keepHomeData({ ...home, currentCommunity: home.currentCommunity ?? community })
 }
 

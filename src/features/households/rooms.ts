@@ -2,7 +2,7 @@
 import { $getIdentityObj, $getIdentityTypeObj } from '@/common/codeTables'
 import { officeParkIndustryType } from '@/common/edition'
 import { placePath } from '@/common/format'
-import { $getHomePageData } from '@/common/homeData'
+import { fetchHomeData } from '@/common/homeData'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { prepareBluetooth } from '@/common/sdkUtil/readiness'
 import type { Device } from '@/platform/makerPlugins'
@@ -121,6 +121,6 @@ export async function officeParkStaffFlag(community?: Community): Promise<number
   const industryType = community?.industryType ?? uniEnvConfigParams.industryType
   if (Number(industryType) !== officeParkIndustryType) return undefined
   if (!community) return 0
-  const home = homeDataOf(community.id) ?? (await $getHomePageData(community.id).catch(() => undefined))
+  const home = homeDataOf(community.id) ?? (await fetchHomeData(community.id)).data
   return Number(home?.isPropertyMember) === 1 ? 1 : 0
 }

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { stack, type OpenPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
+import { $editUserInfo } from '@/records'
 import { noAnswer, notSignedIn, type Answer, type RequestOptions } from '@/request'
 import {
   cardSwitches,
@@ -99,7 +100,8 @@ test.each([
   ['201', true],
   ['202', false],
 ])('a card of community %s can be extended if that community allows it: %s', async (communityId, delay) => {
-  store('homeInfo', { currentCommunity: home, functionConfig: { isOnlineCardDelay: 1 } })
+  store('homeInfo', { currentCommunity: home })
+  $editUserInfo({ functionConfig: { isOnlineCardDelay: 1 } })
   server.ask.mockResolvedValue({ code: 0, data: { functionConfig: { isOnlineCardDelay: 0 } } })
   expect(cardSwitches((await fetchFunctions(communityId)).data).delay).toBe(delay)
 })

@@ -6,7 +6,13 @@ import { $getParkingModuleStateEnum } from '@/common/codeTables'
 import { countText } from '@/common/format'
 import { $t } from '@/locale'
 import { $showToast, markPage, openPage, replacePage, type PagePath, type Query } from '@/navigation'
-import { $getHomeInfo, $getUserToken, homeDataOf, type FunctionConfig, type HomeRecord } from '@/records'
+import {
+  $getUserToken,
+  currentFunctionConfig,
+  homeDataOf,
+  type FunctionConfig,
+  type HomeRecord,
+} from '@/records'
 import { request, isAnswerLost, load, notSignedIn, type Answer } from '@/request'
 
 export type Kind = 'parking' | 'charging'
@@ -125,7 +131,7 @@ export interface CardOrder {
 export async function fetchFunctions(communityId?: string): Promise<Answer<FunctionConfig>> {
   const isOwn = !communityId || homeDataOf(communityId)
   // A user who isn't signed in can't load them, even if the page was opened by a link with a token.
-  if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: $getHomeInfo()?.functionConfig ?? {} }
+  if (isOwn || !$getUserToken()) return { code: 0, msg: '', data: currentFunctionConfig() }
   const path = '/appHomePage/app/getHomePageData'
   const { data, ...answer } = await load<HomeRecord | undefined>(path, { currPage: 1, communityId })
   return { ...answer, data: data?.functionConfig ?? {} }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { newMember } from '@/features/households'
 import { store } from '@/platform/storage'
-import { $editAppInfo } from '@/records'
+import { $editAppInfo, $editUserInfo, type HomeRecord } from '@/records'
 import { rowsOf, type Room } from './housing'
 import { memberFields } from './members'
 import { draftOf, fieldsOf, type ResidentRecord } from './residents'
@@ -79,7 +79,7 @@ test('the list shows the floors in order, with two rooms in each row', () => {
   ])
 })
 
-test.each([
+test.each<[string, HomeRecord, Record<string, number>, string, string[]]>([
   ['no permissions', {}, {}, 'zh-CN', ['我的小区']],
   ['payment management', {}, { permAppPayLivingManage: 1 }, 'zh-CN', ['我的小区', '缴费账单', '报修审核']],
   ['payment management in English', {}, { permAppPayLivingManage: 1 }, 'en-US', ['我的小区']],
@@ -88,6 +88,7 @@ test.each([
 ])('staff see the right tiles on the workbench with %s', (_, home, department, language, shown) => {
   $editAppInfo('language', language)
   store('homeInfo', home)
+  $editUserInfo({ functionConfig: home.functionConfig })
   store('home-wyDept', department)
   expect(tiles().map(({ text }) => text)).toEqual(shown)
 })

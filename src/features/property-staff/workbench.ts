@@ -7,7 +7,7 @@ import type { MenuEntry } from '@/components/menu'
 import { $t } from '@/locale'
 import { openAddress } from '@/navigation'
 import { readStored } from '@/platform/storage'
-import { $getHomeInfo, currentCommunity } from '@/records'
+import { currentCommunity, currentFunctionConfig } from '@/records'
 import { load } from '@/request'
 
 const isOne = (value: unknown) => Number(value) === 1
@@ -20,7 +20,7 @@ export function tiles(): MenuEntry[] {
   const managesPayments = isOne(department?.permAppPayLivingManage) && $getLanguageLowerCase().includes('cn')
   const seesBills =
     $isPermission('pay:wyLivingPaymentRecord') || $isPermission('pay:wyLivingPaymentOrder:list')
-  const releasesGoods = isOne($getHomeInfo()?.functionConfig?.isReleaseMenu)
+  const releasesGoods = isOne(currentFunctionConfig().isReleaseMenu)
   // prettier-ignore
   const all: Tile[] = [
     [$t('my_community', '我的小区'), 'community', '/sub-package/pages/property/community-list/community-list', true],

@@ -8,7 +8,7 @@ import { isAcceptedPhone } from '@/common/validation'
 import type { Check } from '@/components'
 import { $t, currentLocale } from '@/locale'
 import { $showToast, onShow } from '@/navigation'
-import { $getHomeInfo, $getUserInfo, currentCommunity } from '@/records'
+import { $getHomeInfo, currentCommunity, currentFunctionConfig } from '@/records'
 import { request } from '@/request'
 import { usageLimitText, readFlags, type Flags, type Visit } from './visits'
 
@@ -101,13 +101,13 @@ export function invitationRules(): InvitationRules {
   return {
     required: { roomId: true, certNo: true, carNo: false, ...readFlags(home?.visFieldCtrlDto) },
     hidden: readFlags(home?.visFieldHideCtrlDto),
-    visRegisterMode: home?.functionConfig?.visRegisterMode as number | undefined,
+    visRegisterMode: currentFunctionConfig().visRegisterMode as number | undefined,
   }
 }
 
 /** For how long and how often a pass can be used. */
 export function passLimits() {
-  const config = $getUserInfo()?.functionConfig ?? {}
+  const config = currentFunctionConfig()
   const [longest] = (config.tempPwdUsageTimeList as { key: string; value: string }[] | undefined) ?? []
   const usageLimits = (config.tempPwdUsageCountList as string[] | undefined) ?? [
     '1',

@@ -34,7 +34,7 @@ test('the page shows no switches until the settings have loaded', async () => {
 })
 
 test.each([
-  [{ code: 0, msg: '' }, true, false],
+  [{ code: 0, msg: '', data: {} }, true, false],
   [refusal, false, true],
 ])('a switch moves only if the server accepts the change: %j', async (reply, moves, mayCall) => {
   server.mockImplementation(async (address) =>
