@@ -79,24 +79,35 @@ function change(file, from, to) {
 change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 // Otherwise a phone with a dark theme shows the status bar's dark text on black.
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
+
+/** Makes a change that keeps users safe. Stops if the template no longer fits, so that no app is built without it. */
+function secure(platform, pattern, from, to) {
+  if (!existsSync(platform)) return
+  const [file] = globSync(pattern)
+  const text = file ? readFileSync(file, 'utf8') : ''
+  if (text.includes(to)) return
+  if (!text.includes(from))
+    throw new Error(`${pattern} lacks "${from}". Adapt scripts/nativeProjects.mjs to it.`)
+  writeFileSync(file, text.replace(from, to))
+}
 // When Android restarts an app that it has ended, or that the user opens from the recent apps, it passes the previous
 // link again. That link has already been followed, perhaps by another user.
-for (const activity of globSync('android/app/src/main/java/**/MainActivity.java')) {
-  change(
-    activity,
-    'BridgeActivity {}',
-    `BridgeActivity {
+const fromRecentApps =
+  '(getIntent().getFlags() & android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0'
+secure(
+  'android',
+  'android/app/src/main/java/**/MainActivity.java',
+  'BridgeActivity {',
+  `BridgeActivity {
     @Override
     protected void onCreate(android.os.Bundle kept) {
-        if (kept != null) getIntent().setData(null);
+        if (kept != null || ${fromRecentApps}) getIntent().setData(null);
         super.onCreate(kept);
     }
-}`,
-  )
-  // Also updates projects that an earlier version of this script has changed.
-  const recent = 'android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY'
-  change(activity, '(kept != null)', `(kept != null || (getIntent().getFlags() & ${recent}) != 0)`)
-}
+`,
+)
+// Only this controller ignores calls from web pages in frames.
+secure('ios', 'ios/App/App/SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
 
 // The native projects get the version that the app itself shows.
 const own = process.env.HESTREL_SETTINGS ?? 'settings.json'
@@ -118,4 +129,3 @@ function addFile(name, neighbour) {
 }
 addFile('PrivacyInfo.xcprivacy', 'config.xml')
 addFile('AppViewController.swift', 'AppDelegate.swift')
-change('ios/App/App/SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
