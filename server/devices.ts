@@ -1,16 +1,28 @@
-import { communities, buildings, doors, rooms } from './places.ts'
-import { createStore } from './state.ts'
+// The sample doors, each with its device.
 
 const device = {
-  fullName: '',
+  relayIndex: 1,
   modelName: 'HD-200',
+  deviceModelValue: 2,
   /** 0 access control device, 1 controller, 9 lock. */
   category: 0,
   isBindOwner: 1,
   isCompleted: 1,
   buildingId: '',
-  buildingName: '',
+  /** Only members of the room can open its door. */
+  roomId: undefined as string | undefined,
   roomIds: '',
+  devKey: '',
+  ekey: '',
+  ekeyType: 0,
+  isSupportNetwork: 1,
+  connectionStatus: 1,
+  isSupportSipVideo: 0,
+  sipMode: 0,
+  electricity: undefined as number | undefined,
+  isSupportGetOpenDoorRecord: 1,
+  isNeedUploadRemainingBattery: 0,
+  isNeedUploadFirmVersion: 0,
   /** 1: joins a Wi-Fi network by itself; 2 and 3: the IP address can be set. */
   hardwarePlatform: 2,
   supportNetworkType: '234',
@@ -19,6 +31,8 @@ const device = {
   isSupportBluetooth: 1,
   isSupportOfflineBluetoothSendCard: 1,
   isSupportFingerprint: 0,
+  /** 1: scans fingerprints itself, 0: receives them from the phone. */
+  fingerprintSyncMode: undefined as number | undefined,
   isSupportGetNetSignal: 1,
   isSupportWigan: 1,
   btCardAddType: 1,
@@ -38,44 +52,82 @@ const device = {
   accReaderType: 1,
 }
 
+const onlyBluetooth = { isSupportNetwork: 0, connectionStatus: 0 }
+
 const lock = {
+  ...onlyBluetooth,
   modelName: 'HL-9',
   category: 9,
+  isCompleted: 0,
+  electricity: 64,
   hardwarePlatform: 1,
   supportNetworkType: '2',
+  isSupportCard: 1,
   isSupportFingerprint: 1,
+  fingerprintSyncMode: 1,
   isSupportWigan: 0,
   wiegandValue: '',
   accRelayStatus: -1,
 }
 
-/** The fields in which single devices differ, by serial number. */
-const differences: Record<string, Partial<typeof device>> = {
-  1700000001: { hardwarePlatform: 1, accRelayStatus: 1 },
-  1700000002: { buildingId: '401', btCardAddType: 2 },
-  1700000003: { buildingId: '401', modelName: 'K728', isBtCardAddBlacklist: 1, accRelayStatus: -1 },
-  1700000004: { buildingId: '403' },
-  1700000005: { buildingId: '402', category: 1, modelName: 'HC-4', hardwarePlatform: 3 },
-  1900000001: { ...lock, buildingId: '404', isCompleted: 0 },
-  1900000002: { ...lock, buildingId: '404', isBindOwner: 0, isCompleted: 0 },
-}
-
-const nameOf = (rows: { id: string; name: string }[], id?: string) =>
-  rows.find((row) => row.id === id)?.name ?? ''
-
-export function newDevice(door: (typeof doors)[number]) {
-  const row = { ...device, ...differences[door.devSn] }
-  const buildingName = nameOf(buildings, row.buildingId)
+/** A door with its device. The doors of rooms have locks. */
+export function newDoor(
+  doorId: string,
+  devSn: string,
+  doorName: string,
+  communityId: string,
+  more: Partial<typeof device> = {},
+) {
+  const devId = `7${doorId.slice(1)}`
   return {
-    ...door,
-    ...row,
-    deviceId: door.devId,
-    buildingName,
-    fullName: nameOf(communities, door.communityId) + buildingName + nameOf(rooms, door.roomId),
+    ...device,
+    ...(more.roomId && lock),
+    ...more,
+    doorId,
+    devSn,
+    doorName,
+    communityId,
+    devId,
+    deviceId: devId,
+    devName: doorName,
+    devMac: `00:00:5E:00:53:${doorId.slice(-2)}`,
+    appEkey: `sample-key-${doorId}`,
   }
 }
 
-/** The door devices, with the fields that installers and maintenance staff see. */
-export const devices = createStore(() => ({ rows: doors.map(newDevice) }))
+/** The doors in reach of the simulated phone. */
+export const nearbyDoors = [
+  newDoor('601', '1700000001', '小区东门', '201', { hardwarePlatform: 1, accRelayStatus: 1 }),
+  newDoor('602', '1700000002', '1栋大堂', '201', {
+    buildingId: '401',
+    isSupportSipVideo: 1,
+    btCardAddType: 2,
+  }),
+  newDoor('603', '1700000003', '1栋地下车库', '201', {
+    ...onlyBluetooth,
+    buildingId: '401',
+    modelName: 'K728',
+    isBtCardAddBlacklist: 1,
+    accRelayStatus: -1,
+  }),
+  newDoor('604', '1700000004', 'A座闸机', '202', { buildingId: '403' }),
+  newDoor('605', '1700000005', '2栋大堂', '201', {
+    connectionStatus: 0,
+    buildingId: '402',
+    category: 1,
+    modelName: 'HC-4',
+    isSupportSipVideo: 1,
+    sipMode: 1,
+    hardwarePlatform: 3,
+  }),
+  newDoor('606', '1900000001', '南楼301门锁', '203', { buildingId: '404', roomId: '506' }),
+  newDoor('607', '1900000002', '南楼302门锁', '203', {
+    buildingId: '404',
+    roomId: '507',
+    isBindOwner: 0,
+    electricity: 15,
+    fingerprintSyncMode: 0,
+  }),
+]
 
-export const findDevice = (devSn?: string) => devices.rows.find((row) => row.devSn === devSn)
+export const doors = [...nearbyDoors, newDoor('608', '1700000009', '西门岗亭', '204', onlyBluetooth)]

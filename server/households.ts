@@ -10,6 +10,7 @@ const byId = <Row extends { id: string }>(rows: Row[], id?: string) => rows.find
 export const findCommunity = (id?: string) => byId(state.communities, id)
 export const findRoom = (id?: string) => byId(state.rooms, id)
 export const findPerson = (id?: string) => byId(state.people, id)
+export const findDoor = (devSn?: string) => state.doors.find((door) => door.devSn === devSn)
 export const lockOf = (roomId: string) => state.doors.find((door) => door.roomId === roomId)
 
 const isOver = ({ expireEndTime }: { expireEndTime: string }) =>

@@ -1,4 +1,5 @@
-import { communities, doors } from './places.ts'
+import { nearbyDoors } from './devices.ts'
+import { communities } from './places.ts'
 import { timeText } from './time.ts'
 
 /** An attempt to open a door, successful or not. */
@@ -14,8 +15,7 @@ export interface Opening {
   captureImage: string
 }
 
-export function positionOf(devSn?: string) {
-  const door = doors.find((door) => door.devSn === devSn)
+export function positionOf(door?: { doorName: string; communityId: string }) {
   const community = communities.find(({ id }) => id === door?.communityId)
   return {
     communityId: community?.id ?? '',
@@ -25,7 +25,7 @@ export function positionOf(devSn?: string) {
 
 const [byCard, byPhone, remotely, byFace] = [0, 19, 8, 21]
 
-const passed = doors.filter(({ roomId }) => !roomId)
+const passed = nearbyDoors.filter(({ roomId }) => !roomId)
 
 /** Two or three a day for the last two weeks, newest first. */
 export const openings: Opening[] = Array.from({ length: 34 }, (_, at) => {
@@ -33,7 +33,7 @@ export const openings: Opening[] = Array.from({ length: 34 }, (_, at) => {
   return {
     id: String(9500 + at),
     userId: '1001',
-    ...positionOf(passed[at % passed.length]!.devSn),
+    ...positionOf(passed[at % passed.length]),
     empName: '陈晓雨',
     eventTime: timeText(new Date(Date.now() - (at + 1) * 9.7 * 3_600_000)),
     eventType,

@@ -1,4 +1,3 @@
-import { doors } from './places.ts'
 import type { Reply } from './reply.ts'
 
 /** The QR code on a public door, and what happens when it is scanned. */
@@ -14,10 +13,6 @@ export interface PublicDoorCode {
   isSupportVis?: number
 }
 
-/** This door is out of the phone's Bluetooth range. */
-const gate = { ...doors[2]!, devSn: '1700000009', doorName: '西门岗亭' }
-export const doorsForCodes = [...doors, gate]
-
 /** To try a code, open `#/public-page/pages/open-door/open-door?scene=8800000001`. */
 export const doorCodes: PublicDoorCode[] = [
   { virtualSn: '8800000001', devSn: '1700000001' },
@@ -29,5 +24,5 @@ export const doorCodes: PublicDoorCode[] = [
     devSn: '1700000002',
     refusal: { code: 10001, msg: '夜间不对快递开放，请联系门岗' },
   },
-  { virtualSn: '8800000006', devSn: gate.devSn },
+  { virtualSn: '8800000006', devSn: '1700000009' },
 ]

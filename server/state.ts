@@ -2,7 +2,8 @@ import { doorCodes } from './publicDoorCodes.ts'
 import { openings } from './openings.ts'
 import { applications, faces, memberships } from './memberships.ts'
 import { people } from './people.ts'
-import { buildings, communities, doors, rooms } from './places.ts'
+import { doors } from './devices.ts'
+import { buildings, communities, rooms } from './places.ts'
 import { tickets } from './feedback.ts'
 
 const renewals: (() => void)[] = []

@@ -1,5 +1,5 @@
-import { devices, findDevice } from '../devices.ts'
-import { findRoom, membershipIn } from '../households.ts'
+import { newDoor } from '../devices.ts'
+import { findDoor, findRoom, membershipIn } from '../households.ts'
 import { newMembership, owner } from '../memberships.ts'
 import type { Person } from '../people.ts'
 import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
@@ -13,7 +13,7 @@ const notAllowed = () => refuse('无权限操作')
 const change =
   (fieldsOf: (params: Ask['params']) => object = () => ({})): Handler =>
   ({ user, params }) => {
-    const device = findDevice(params.devSn)
+    const device = findDoor(params.devSn)
     if (!device) return refuse('设备不存在')
     if (!isInstaller(user, device.communityId)) return notAllowed()
     Object.assign(device, fieldsOf(params))
@@ -36,38 +36,26 @@ export const deviceInstallation: Handlers = {
   })),
 
   '/devDevice/app/getDeviceOnlineStatus'({ params }) {
-    const device = findDevice(params.devSn)
+    const device = findDoor(params.devSn)
     return device ? ok({ onlineStatus: device.connectionStatus }) : refuse('设备不存在')
   },
 
   '/devDevice/app/add'({ user, params: { communityId = '', devSn = '', ...params } }) {
     if (!isInstaller(user, communityId)) return notAllowed()
-    if (findDevice(devSn)) return refuse('该设备已添加')
+    if (findDoor(devSn)) return refuse('该设备已添加')
     const building = state.buildings.find(({ id }) => id === params.buildingId)
     const room = params.doorType === '2' ? findRoom(params.roomId) : undefined
     if (params.doorType !== '0' && !building) return refuse('请选择楼栋')
     if (params.doorType === '2' && !room) return refuse('请选择房间')
     if (!params.doorName) return refuse('请输入设备名称')
-    const id = newId()
-    const community = state.communities.find((row) => row.id === communityId)!
-    devices.rows.push({
-      // Devices at room doors are locks.
-      ...devices.rows.find(({ category }) => category === (room ? 9 : 0))!,
-      doorId: id,
-      devId: id,
-      deviceId: id,
-      devSn,
-      doorName: params.doorName,
-      devName: params.doorName,
-      appEkey: `sample-key-${id}`,
-      communityId,
-      buildingId: building?.id ?? '',
-      buildingName: building?.name ?? '',
-      roomId: room?.id,
-      fullName: [community.name, building?.name, room?.name].join(''),
-      isBindOwner: 0,
-      isCompleted: 0,
-    })
+    state.doors.push(
+      newDoor(newId(), devSn, params.doorName, communityId, {
+        buildingId: building?.id ?? '',
+        roomId: room?.id,
+        isBindOwner: 0,
+        isCompleted: 0,
+      }),
+    )
     return ok()
   },
 
@@ -111,7 +99,7 @@ export const deviceInstallation: Handlers = {
       const membership = membershipIn(person, id)
       if (membership) membership.identityType = owner
       else state.memberships.push(newMembership(newId(), person.id, id, owner))
-      const served = devices.rows.filter((row) =>
+      const served = state.doors.filter((row) =>
         roomIds ? row.buildingId === buildingId : row.roomId === id,
       )
       for (const device of served) device.isBindOwner = 1

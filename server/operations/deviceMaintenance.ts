@@ -1,7 +1,7 @@
-import { devices, findDevice } from '../devices.ts'
+import { findCommunity, findDoor, findRoom } from '../households.ts'
 import type { Person } from '../people.ts'
 import { ok, refuse, type Handler, type Handlers } from '../reply.ts'
-import { createStore } from '../state.ts'
+import { createStore, state } from '../state.ts'
 import { keepFile } from '../uploads.ts'
 
 const mayMaintain = ({ installEmpType, staffOf }: Person, communityId?: string) =>
@@ -9,7 +9,15 @@ const mayMaintain = ({ installEmpType, staffOf }: Person, communityId?: string) 
 
 /** Finds a device if the user may maintain it. */
 const ownDevice = (user: Person, deviceId?: string) =>
-  devices.rows.find((row) => row.deviceId === deviceId && mayMaintain(user, row.communityId))
+  state.doors.find((row) => row.deviceId === deviceId && mayMaintain(user, row.communityId))
+
+/** A device as installers and maintenance staff see it, with the names of its place. */
+function deviceRow(device: (typeof state.doors)[number]) {
+  const buildingName = state.buildings.find(({ id }) => id === device.buildingId)?.name ?? ''
+  const roomName = findRoom(device.roomId)?.name ?? ''
+  const fullName = findCommunity(device.communityId)!.name + buildingName + roomName
+  return { ...device, buildingName, fullName }
+}
 
 const noSuchDevice = () => refuse('设备不存在')
 
@@ -83,11 +91,15 @@ const order: Handler = ({ user, params }) => {
 // Maintenance of door devices.
 export const deviceMaintenance: Handlers = {
   '/sqDoor/app/getAppDevAuthorizeList': ({ user, params: { communityId } }) =>
-    ok(devices.rows.filter((row) => row.communityId === communityId && mayMaintain(user, communityId))),
+    ok(
+      state.doors
+        .filter((row) => row.communityId === communityId && mayMaintain(user, communityId))
+        .map(deviceRow),
+    ),
 
   '/devDevice/app/getById': ({ user, params }) => {
     const device = ownDevice(user, params.id)
-    return device ? ok(device) : noSuchDevice()
+    return device ? ok(deviceRow(device)) : noSuchDevice()
   },
   '/devDevice/app/uploadConfigureParam'({ user, params: { id, ...params } }) {
     const device = ownDevice(user, id)
@@ -98,19 +110,20 @@ export const deviceMaintenance: Handlers = {
   },
 
   '/devDevice/app/deleteByDevSn'({ user, params }) {
-    const device = findDevice(params.devSn)
+    const device = findDoor(params.devSn)
     if (!device || !ownDevice(user, device.deviceId)) return noSuchDevice()
-    devices.rows = devices.rows.filter((row) => row !== device)
+    state.doors = state.doors.filter((row) => row !== device)
     return ok(undefined, '删除成功')
   },
   '/devDevice/app/synchronizationTime': order,
   '/devDevice/app/restartDev': order,
   '/devDevice/app/synchronizationData': order,
   '/devDevice/app/replaceDev'({ user, params: { oldDevSn, newDevSn = '' } }) {
-    const device = findDevice(oldDevSn)
+    const device = findDoor(oldDevSn)
     if (!device || !ownDevice(user, device.deviceId)) return noSuchDevice()
     if (!/^\d{6,}$/.test(newDevSn)) return refuse('设备序列号不正确')
-    if (findDevice(newDevSn)) return refuse('该设备已被使用')
+    if (findDoor(newDevSn)) return refuse('该设备已被使用')
+    for (const code of state.doorCodes) if (code.devSn === oldDevSn) code.devSn = newDevSn
     device.devSn = newDevSn
     return ok(undefined, '更换成功')
   },
@@ -120,7 +133,7 @@ export const deviceMaintenance: Handlers = {
   '/persOfflineCard/app/getNeedDelOfflineCardByDevSn': ({ params }) =>
     ok(cardRows(offlineCards.deleted, params)),
   '/persOfflineCard/app/operationComplete'({ user, params: { cardNos = '', devSn = '' } }) {
-    const device = findDevice(devSn)
+    const device = findDoor(devSn)
     if (!device || !ownDevice(user, device.deviceId)) return noSuchDevice()
     const done = cardNos.split(',')
     for (const cards of [offlineCards.added, offlineCards.deleted])
@@ -129,7 +142,7 @@ export const deviceMaintenance: Handlers = {
   },
 
   async '/platDevFirmware/app/listByDevSn'({ params, headers }) {
-    const device = findDevice(params.devSn)
+    const device = findDoor(params.devSn)
     if (!device) return ok([])
     firmware.address ||= await keepFile(new File([new Uint8Array(40_000)], 'HD-2.7.0.bin'))
     const versions = [

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import qrcode from 'qrcode'
 import { encrypt } from '../encryption.ts'
-import { communityIdsOf, membershipIn } from '../households.ts'
+import { communityIdsOf, findDoor, membershipIn } from '../households.ts'
 import { positionOf } from '../openings.ts'
 import type { Person } from '../people.ts'
 import { ok, paged, refuse, type Handlers } from '../reply.ts'
@@ -29,7 +29,7 @@ function record(
 ) {
   const opening = {
     userId: id,
-    ...positionOf(devSn),
+    ...positionOf(findDoor(devSn)),
     empName: realName,
     eventTime,
     eventType,

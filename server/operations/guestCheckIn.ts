@@ -1,4 +1,5 @@
 // Guests who have booked a room online. They have no account and must prove their identity.
+import { findDoor } from '../households.ts'
 import { ok, refuse, type Handlers } from '../reply.ts'
 import { createStore } from '../state.ts'
 
@@ -32,7 +33,6 @@ const lock = {
   miniEkey: 'AC0217000102030405060708090A0B0C0D0E0F12345678',
   platDeviceStock: { devMac: 'D1900000001', devKey: '000102030405060708090A0B0C0D0E0F' },
 }
-const lockSn = '1900000001'
 
 export const guestCheckIn: Handlers = {
   // Only the server can decrypt the chat app's data.
@@ -43,7 +43,7 @@ export const guestCheckIn: Handlers = {
   '/persEmpHousehold/app/getByPhoneAndDevSn': {
     open({ params }) {
       const guest = store.guests.find(({ phone }) => phone === params.phone)
-      if (!guest || params.devSn !== lockSn) return refuse('没有找到您在该房间的预订')
+      if (!guest || findDoor(params.devSn)?.roomId !== guest.roomId) return refuse('没有找到您在该房间的预订')
       const { phone: _, ...persEmp } = guest
       return ok({
         persEmp: {
@@ -69,7 +69,7 @@ export const guestCheckIn: Handlers = {
   '/varnock/lock_temppwd': {
     open({ json }) {
       const { dev_sn, phone, start_date, end_date } = (json ?? {}) as Record<string, string>
-      const isKnown = dev_sn === lockSn && phone && start_date && end_date
+      const isKnown = findDoor(dev_sn)?.roomId && phone && start_date && end_date
       return (isKnown ? { ret: 0, temp_pwd: '48203917', msg: 'ok' } : { ret: 1, msg: '门锁不存在' }) as never
     },
   },

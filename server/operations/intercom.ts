@@ -1,4 +1,5 @@
 import { alarms, cameras, readings } from '../alarms.ts'
+import { findDoor } from '../households.ts'
 import type { Person } from '../people.ts'
 import { ok, refuse, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
@@ -16,8 +17,6 @@ let lastRoom = 8000
 const newCall = (devSn: string) =>
   ok({ ...roomPass(++lastRoom, `visitor-${lastRoom}`), devSn, relayIndex: 1 })
 
-const doorOf = (devSn?: string) => state.doors.find((door) => door.devSn === devSn)
-
 const alarmOf = (user: Person, id?: string) =>
   alarms.ofCameras.find((alarm) => alarm.id === id && user.staffOf.includes(alarm.communityId))
 
@@ -31,14 +30,11 @@ const page = (rows: readonly unknown[], { currPage = '1', pageSize = '10' }: Rec
 export const intercom: Handlers = {
   '/accCallRecord/app/getCallPass': ({ user, params }) => ok(roomPass(params.roomId!, user.id)),
 
-  // A station belongs to the building whose name it starts with, otherwise to the whole community.
   '/devDevice/h5/getDevDetailByDevSn': {
     open({ params }) {
-      const door = doorOf(params.devSn)
+      const door = findDoor(params.devSn)
       if (!door) return refuse('设备不存在，请扫描门禁机上的二维码')
-      const building = state.buildings.find(
-        ({ name, communityId }) => communityId === door.communityId && door.doorName.startsWith(name),
-      )
+      const building = state.buildings.find(({ id }) => id === door.buildingId)
       return ok({
         communityId: door.communityId,
         buildingId: building?.id ?? '',
@@ -56,7 +52,7 @@ export const intercom: Handlers = {
   },
   '/accCallRecord/h5/scanCallRoom': {
     open({ params }) {
-      if (!doorOf(params.devSn) || !state.rooms.some(({ id }) => id === params.roomId))
+      if (!findDoor(params.devSn) || !state.rooms.some(({ id }) => id === params.roomId))
         return refuse('该房间暂时无法呼叫')
       return newCall(params.devSn!)
     },

@@ -1,6 +1,5 @@
 import { decrypt } from '../encryption.ts'
-import { doorsForCodes } from '../publicDoorCodes.ts'
-import { communityIdsOf } from '../households.ts'
+import { communityIdsOf, findDoor } from '../households.ts'
 import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { passDoor } from '../visits.ts'
@@ -18,7 +17,7 @@ function userTypeAt({ user }: Ask, communityId: string) {
 
 function openPublicDoor({ params }: Ask) {
   const code = state.doorCodes.find(({ devSn }) => devSn === params.devSn)
-  if (!code) return refuse('该门没有公共门码')
+  if (!code || !findDoor(code.devSn)) return refuse('该门没有公共门码')
   return code.refusal ?? ok()
 }
 
@@ -31,7 +30,7 @@ export const publicDoors: Handlers = {
       const code = state.doorCodes.find(({ virtualSn }) => virtualSn === ask.params.virtualSn)
       if (!code) return refuse('门码无效，请扫描门上的二维码')
       if (code.isExpired) return refuse('该门码已过期，请联系物业更换')
-      const door = doorsForCodes.find(({ devSn }) => devSn === code.devSn)
+      const door = findDoor(code.devSn)
       if (!door) return refuse('该门码尚未激活', notActivated)
       const userType = userTypeAt(ask, door.communityId)
       const { supportIdentityCode, isSupportVis } = code
@@ -62,7 +61,7 @@ export const publicDoors: Handlers = {
     open({ user, params }) {
       if (!user?.staffOf.length) return refuse('仅物业人员可操作')
       const code = state.doorCodes.find(({ virtualSn }) => virtualSn === params.virtualSn)
-      if (!code || !doorsForCodes.some(({ devSn }) => devSn === params.devSn)) return refuse('设备不存在')
+      if (!code || !findDoor(params.devSn)) return refuse('设备不存在')
       code.devSn = params.operate === 'add' ? params.devSn! : ''
       return ok()
     },
@@ -71,8 +70,7 @@ export const publicDoors: Handlers = {
   // Visitors with an invitation open the door with their phone number.
   '/sqDoor/h5/scanCodeOpenDoor': {
     open({ params }) {
-      const devSn = decrypt(params.encryptDevSn)
-      const door = state.doors.find((door) => door.devSn === devSn)
+      const door = findDoor(decrypt(params.encryptDevSn))
       const refusal = door ? passDoor(params.phone!, door) : '二维码无效'
       return refusal ? refuse(refusal) : ok(undefined, '开门成功')
     },

@@ -5,7 +5,8 @@
 //   simulatedDoors.reply('blueToothOpenDoor', -107)    what the next call of a method answers
 //   simulatedDoors.reply('blueToothOpenDoor')          … nothing at all
 //   simulatedDoors.ring('1700000002')                  a visitor calls through the video service
-import { communities, doors } from '../../server/places.ts'
+import { nearbyDoors } from '../../server/devices.ts'
+import { communities } from '../../server/places.ts'
 import './simulatedLock'
 import { showSimulatedSheet } from './simulatedSheet'
 import {
@@ -26,7 +27,10 @@ import {
 
 const startState = () => ({
   /** Signal strength in dBm by serial number. A device that isn't listed is out of reach. */
-  near: Object.fromEntries(doors.map(({ devSn }, at) => [devSn, -52 - 9 * at])) as Record<string, number>,
+  near: Object.fromEntries(nearbyDoors.map(({ devSn }, at) => [devSn, -52 - 9 * at])) as Record<
+    string,
+    number
+  >,
   bluetoothOn: true,
   /** How long a method takes, in ms; a scan takes its scan time. */
   delay: 500,
@@ -63,7 +67,7 @@ export const simulatedDoors = {
    * intercom can't be simulated: its plug-in shows them outside the app's pages.
    */
   ring(devSn: string) {
-    const door = doors.find((door) => door.devSn === devSn)
+    const door = nearbyDoors.find((door) => door.devSn === devSn)
     const values = new URLSearchParams({
       roomID: String(Date.now() % 100000),
       createTime: String(Date.now()),

@@ -1,6 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { askServerToOpen, fetchOwnDoors } from '@/common/doors'
+import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import { fetchDevices, isListed, isStillListed } from './deviceList'
+import { addDevice, atRoomDoor } from './installation'
+import { deleteDevice } from './remote'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -39,4 +43,26 @@ test('a device is no longer listed once a colleague has swapped it with another 
   ]
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, msg: '', data }))
   expect(await isStillListed(one!)).toBe(false)
+})
+
+test('a door that staff delete no longer opens, and a lock that they install is among its owner’s doors', async () => {
+  const { state } = startServer('1002')
+  const hall = (await fetchDevices('201', [])).data.find(({ devName }) => devName === '1栋大堂')!
+  expect(await askServerToOpen(hall)).toMatchObject({ code: 0 })
+  await deleteDevice(hall)
+  expect(await askServerToOpen(hall)).toMatchObject({ code: 1 })
+
+  const place = { communityId: '201', buildingId: '401', roomId: '501' }
+  await addDevice({
+    ...place,
+    doorType: atRoomDoor,
+    accDoorNo: '1',
+    devSn: '1900000003',
+    doorName: '1801门锁',
+  })
+  const ownSerials = async () => (await fetchOwnDoors('201')).data.map(({ devSn }) => devSn)
+  expect(await ownSerials()).not.toContain('1900000003')
+  state.people.find(({ id }) => id === '1001')!.accessToken = 'owner'
+  store('userInfo', { id: '1001', accessToken: 'owner' })
+  expect(await ownSerials()).toContain('1900000003')
 })

@@ -4,14 +4,13 @@ import { closePages, openPage } from '@/navigation'
 import { feedback, shownDialogs } from '@/navigation/dialogs'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { devices } from '../../../../server/devices'
 import DeviceMenu from './DeviceMenu.vue'
 
 await setLocale('zh-CN')
 
 test('a late message names the device that restarts, as the user may be at the next one', async () => {
   const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
-  const [first, next] = devices.rows
+  const [first, next] = server.state.doors
   const page = await openAsPage(DeviceMenu, { dev: first })
   const tap = (text: string) =>
     vi.waitFor(() =>
