@@ -2,12 +2,14 @@ import { vi } from 'vitest'
 import { store } from '@/platform/storage'
 import type { UserRecord } from '@/records'
 import { answer } from '../../server/answer'
+import type { Reply } from '../../server/reply'
 import { resetState, state } from '../../server/state'
 
-interface Fault {
+interface Rule {
+  part: string
   until?: Promise<void>
-  isUnsent?: boolean
-  refusal?: string
+  /** Keeps the request from the stand-in server. */
+  reply?: Partial<Reply>
   isLost?: boolean
 }
 
@@ -22,10 +24,10 @@ export function startServer(userId?: '1001' | '1002', user?: UserRecord) {
     store('userInfo', { id: userId, accessToken: 'token', ...user })
   }
 
-  const faults = new Map<string, Fault>()
-  function add(part: string, fault: Fault) {
-    faults.set(part, fault)
-    return () => void faults.delete(part)
+  const rules = new Set<Rule>()
+  function add(rule: Rule) {
+    rules.add(rule)
+    return () => void rules.delete(rule)
   }
   const server = {
     state,
@@ -34,13 +36,14 @@ export function startServer(userId?: '1001' | '1002', user?: UserRecord) {
     /** Cuts the connection. */
     offline: false,
 
-    // These three concern all requests whose address contains `part`, until the test calls the returned function.
+    // These four concern all requests whose address contains `part`, until the test calls the returned function.
+    answer: (part: string, reply: Partial<Reply>) => add({ part, reply }),
+    refuse: (part: string, msg = '系统繁忙') => server.answer(part, { code: 1, msg }),
     /** Loses the answers or, unless the requests arrive, the requests themselves. */
-    lose: (part: string, arrives = true) => add(part, arrives ? { isLost: true } : { isUnsent: true }),
-    refuse: (part: string, refusal = '系统繁忙') => add(part, { refusal }),
+    lose: (part: string, arrives = true) => add({ part, isLost: true, reply: arrives ? undefined : {} }),
     hold(part: string) {
       let release!: () => void
-      const end = add(part, { until: new Promise((resolve) => (release = resolve)) })
+      const end = add({ part, until: new Promise((resolve) => (release = resolve)) })
       return () => {
         end()
         release()
@@ -50,13 +53,13 @@ export function startServer(userId?: '1001' | '1002', user?: UserRecord) {
 
   vi.stubGlobal('fetch', async (address: string, { method, headers, body }: RequestInit) => {
     const url = new URL(address, 'http://server')
-    const fault = [...faults].find(([part]) => address.includes(part))?.[1]
-    if (fault?.until) await fault.until
+    const matching = [...rules].filter(({ part }) => address.includes(part))
+    const { until, reply, isLost }: Partial<Rule> = Object.assign({}, ...matching)
     if (server.offline) throw new TypeError('no connection')
     server.asked.push(url.pathname)
-    if (fault?.refusal) return Response.json({ code: 1, msg: fault.refusal })
-    const response = fault?.isUnsent ? undefined : await answer(new Request(url, { method, headers, body }))
-    if (fault?.isUnsent || fault?.isLost) throw new TypeError('no connection')
+    await until
+    const response = reply ? Response.json(reply) : await answer(new Request(url, { method, headers, body }))
+    if (isLost) throw new TypeError('no connection')
     return response!
   })
   return server

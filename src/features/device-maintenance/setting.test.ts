@@ -6,8 +6,6 @@ import { feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { handlers } from '../../../server/handlers'
-import { ok } from '../../../server/reply'
 import ApnSettings from './pages/ApnSettings.vue'
 import DeviceMenu from './pages/DeviceMenu.vue'
 import { pages } from './routes'
@@ -18,17 +16,13 @@ const { default: RelayMode } = await pages['/device/pages/dev-manage/normally-op
 const { default: CardType } = await pages['/device/pages/dev-manage/card-type-verify-type']!()
 
 const devObj = JSON.stringify({ deviceId: '701', devSn: '1700000001' })
-// Called with the settings that the server receives.
-const keep = vi.fn()
 let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  keep.mockClear()
   simulatedDoors.reset()
   simulatedDoors.delay = 0
   feedback.toast = null
   server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
-  handlers['/devDevice/app/uploadConfigureParam'] = ({ params }) => (keep(params), ok())
 })
 
 test.each([
@@ -48,7 +42,7 @@ test.each([
   await app.find('form').trigger('submit')
   await vi.waitFor(() => expect(feedback).toMatchObject({ toast: { title: text }, loading: null }))
   await flushPromises()
-  expect(keep).toHaveBeenCalledTimes(times)
+  expect(server.asked.filter((path) => path === '/devDevice/app/uploadConfigureParam')).toHaveLength(times)
 })
 
 test.each([

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { readStored, store } from '@/platform/storage'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { handlers } from '../../../server/handlers'
 import OwnQrCodeCard from './components/OwnQrCodeCard.vue'
 import { loadOwnQrCode } from './ownQrCode'
 
@@ -45,7 +44,7 @@ test('an expired QR code disappears before the server has sent a new one', async
   store('personalCodeData', { qrCode: 'kept', oldTime: Date.now(), expirationTime: 60_000 })
   store('isShowQrCode', true)
   const page = await openAsPage(OwnQrCodeCard)
-  handlers['/appUser/app/getPersonalPasscode'] = () => new Promise<never>(() => {})
+  server.hold('getPersonalPasscode')
   await vi.advanceTimersByTimeAsync(70_000)
   expect(page.find('.door-pass').exists()).toBe(false)
 })

@@ -9,8 +9,6 @@ import { readStored, removeStored, store } from '@/platform/storage'
 import { $editUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
-import { handlers } from '../../../../server/handlers'
-import { refuse } from '../../../../server/reply'
 import { openNearestDoor } from '../nearestDoor'
 import { pages } from '../routes'
 import DoorOpened from './DoorOpened.vue'
@@ -44,14 +42,11 @@ const openedPage = '/sub-package1/pages/open-door-success/open-door-success'
 // Preload the page: loading it takes longer than the tests wait.
 await pages[openedPage]!()
 
-const answer = (path: string, code: number, msg: string) => void (handlers[path] = () => refuse(msg, code))
-const answerOpening = (code: number, msg: string) => answer('/sqDoor/app/openDoor', code, msg)
-
 test.each([
   [0, '开门成功', '.van-icon-checked', 1],
   [11001, '开门指令已下发', '.van-icon-info-o', 0],
 ])('a remote opening that the server answers with code %i shows: %s', async (code, msg, mark, sounds) => {
-  answerOpening(code, msg)
+  server.answer('openDoor', { code, msg })
   const playSound = vi.spyOn($sdkUtil, 'openDoorAduioPlay').mockReset()
   const app = await open()
   await app.find('.door').trigger('keydown', { key: 'Enter' })
@@ -71,7 +66,7 @@ test.each([
   store('homeInfo', { currentCommunity, functionConfig: { ...ways, isFunctionBluetoothDoor } })
   const app = await open()
   if (msg === undefined) server.offline = true
-  else answerOpening(5, msg)
+  else server.refuse('openDoor', msg)
   await app.find('.door').trigger('click')
   await vi.waitFor(() => expect(dialogs[0]?.modal?.content ?? feedback.toast?.title).toBe(text))
   expect(currentPage()!.path).not.toBe(openedPage)
@@ -79,7 +74,7 @@ test.each([
 })
 
 test('a late failure names the door that stays shut, as another one may have opened by then', async () => {
-  answerOpening(5, '设备不在线')
+  server.refuse('openDoor', '设备不在线')
   const app = await open()
   const answerNow = server.hold('openDoor')
   await app.find('.door').trigger('click')
@@ -92,7 +87,7 @@ test.each([
   [0, true],
   [-107, false],
 ])('after a failed remote opening, a Bluetooth answer of %i opens the door: %s', async (code, opens) => {
-  answerOpening(5, '设备不在线')
+  server.refuse('openDoor', '设备不在线')
   simulatedDoors.reply('blueToothOpenDoor', code)
   const app = await open()
   await app.find('.door').trigger('click')
@@ -187,7 +182,7 @@ test.each([
   [0, true],
   [5, undefined],
 ])('the quick-opening switch changes only if the server saves it (code %i)', async (code, kept) => {
-  answer('/appUser/app/updateById', code, '系统繁忙')
+  server.answer('updateById', { code, msg: '系统繁忙' })
   const app = await open()
   const quickOpen = app.find('[role=switch]')
   await quickOpen.trigger('click')
@@ -202,7 +197,7 @@ test.each([
   ['a list that is too old', { 'devList-201': [{ devSn: '1', doorName: '' }], 'devListTime-201': 0 }],
 ])('the page shows the server’s error when the doors fail to load and the phone has %s', async (_, kept) => {
   $editUserInfo(kept)
-  answer('/sqDoor/app/getDoorRole', 5, '系统繁忙')
+  server.refuse('getDoorRole')
   const app = await openAsPage(Doors)
   await vi.waitFor(() => expect(app.text()).toContain('加载失败'))
   expect(feedback.toast?.title).toBe('系统繁忙')
