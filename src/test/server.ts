@@ -36,7 +36,8 @@ export function startServer(userId?: '1001' | '1002', user?: UserRecord) {
     /** Cuts the connection. */
     offline: false,
 
-    // These four concern all requests whose address contains `part`, until the test calls the returned function.
+    // These four concern all requests whose address contains `part`, until the test calls the returned function. If they
+    // contradict each other, the latest wins.
     answer: (part: string, reply: Partial<Reply>) => add({ part, reply }),
     refuse: (part: string, msg = '系统繁忙') => server.answer(part, { code: 1, msg }),
     /** Loses the answers or, unless the requests arrive, the requests themselves. */

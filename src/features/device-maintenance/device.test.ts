@@ -31,9 +31,9 @@ test.each([
 )
 
 test('a device that the server has removed can’t be opened, even if the list still shows it', async () => {
-  startServer('1002', { currentCommunity: { id: '201', name: '' } })
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
   const devObj = (await fetchDevices('201', [])).data[0]!
-  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
+  server.answer('getAppDevAuthorizeList', { code: 0, data: [] })
   await fetchDevices('201', [])
   await openAsPage(DevicePage, { devObj })
   await vi.waitFor(() => expect(stack).toHaveLength(1))

@@ -27,21 +27,21 @@ test('a device stays listed after a network or server error, until a new list la
   const device = (await fetchDevices('201', [])).data[0]!
   server.offline = true
   expect([isListed(device), await isStillListed(device)]).toEqual([true, true])
-  const answer = vi.fn(async () => Response.json({ code: 500, msg: '系统繁忙' }))
-  vi.stubGlobal('fetch', answer)
+  server.offline = false
+  server.refuse('getAppDevAuthorizeList')
   expect(await isStillListed(device)).toBe(true)
-  answer.mockImplementation(async () => Response.json({ code: 0, msg: '', data: [] as never }))
+  server.answer('getAppDevAuthorizeList', { code: 0, data: [] })
   expect(await isStillListed(device)).toBe(false)
 })
 
 test('a device is no longer listed once a colleague has swapped it with another one', async () => {
-  startServer('1002', { currentCommunity: { id: '201', name: '' } })
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '' } })
   const [one, other] = (await fetchDevices('201', [])).data
   const data = [
     { ...one, devSn: other!.devSn },
     { ...other, devSn: one!.devSn },
   ]
-  vi.stubGlobal('fetch', async () => Response.json({ code: 0, msg: '', data }))
+  server.answer('getAppDevAuthorizeList', { code: 0, data })
   expect(await isStillListed(one!)).toBe(false)
 })
 

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { store } from '@/platform/storage'
+import { startServer } from '@/test/server'
 import { markSeen, usePrompts } from './prompts'
 
 const announcement = {
@@ -62,7 +63,7 @@ test.each([
   [{ code: 0, data: null }, false],
   [{ code: 5, msg: '已是最新版本' }, false],
 ])('the reply %j offers the user an update: %s', async (reply, isOffered) => {
-  vi.stubGlobal('fetch', async () => Response.json(reply))
+  startServer().answer('checkNewest', reply)
   const { prompt, checkAppVersion } = usePrompts()
   await checkAppVersion()
   await flushPromises()

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { startServer } from '@/test/server'
 import { enrolFinger, issueCard, type Lock } from './keys'
@@ -50,12 +50,8 @@ test.each(keys)(
 )
 
 test('a card that the member already had stays on the server if the lock fails to register it again', async () => {
-  const reach = fetch
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
-    /checkEmpIsMadeCard|persCard\/app\/add/.test(address)
-      ? Response.json({ code: 0 })
-      : reach(address, request),
-  )
+  server.answer('checkEmpIsMadeCard', { code: 0 })
+  server.answer('persCard/app/add', { code: 0 })
   const { data } = await fetchDetails('3009')
   simulatedDoors.reply('getSwipeAddCardno', { errorCode: 0, data: { cardNo: data.cardNos, cardType: 1 } })
   simulatedDoors.reply('writeCard', -106)

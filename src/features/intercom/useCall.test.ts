@@ -3,6 +3,7 @@ import { defineComponent, h } from 'vue'
 import { closePages, goBack, openPage, stack } from '@/navigation'
 import type { RoomListener } from '@/platform/videoRoom'
 import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
 import CallRoom from './components/CallRoom.vue'
 import GroupRoom from './components/GroupRoom.vue'
 import { readCall } from './incomingCall'
@@ -241,20 +242,12 @@ test('in a group call, two quick camera switches cancel out, and sound settings 
 })
 
 test.each([
-  ['names the door as in the user’s own list, not as in the message', 1, 0, '开门 河畔科技园/1801室'],
-  ['names no door that isn’t in the user’s own list', 2, 0, '开门'],
-  ['shows without a name if the user’s list fails to load', 1, 500, '开门'],
-])('during a call, the door button %s', async (_, relayIndex, code, shown) => {
-  const doors = [
-    { devSn: '1700000002', doorName: '小区大门' },
-    { devSn: '1700000004', doorName: '1801室', communityId: '202' },
-  ]
-  const room = { trtcRoomId: 7, trtcAppId: 1, trtcUserId: 'me', trtcSign: 'signature' }
-  vi.stubGlobal('fetch', async (address: string) => {
-    if (address.includes('getAllDoorRole')) return Response.json({ code, data: code ? undefined : doors })
-    const isCommunity = address.includes('getByCommunityId')
-    return Response.json({ code: 0, data: isCommunity ? { id: '202', name: '河畔科技园' } : room })
-  })
+  ['names the door as in the user’s own list, not as in the message', 1, true, '开门 河畔科技园/A座闸机'],
+  ['names no door that isn’t in the user’s own list', 2, true, '开门'],
+  ['shows without a name if the user’s list fails to load', 1, false, '开门'],
+])('during a call, the door button %s', async (_, relayIndex, isListed, shown) => {
+  const server = startServer('1001')
+  if (!isListed) server.refuse('getAllDoorRole')
   const message = { roomID: 7, createTime: Date.now(), devSn: '1700000004', devName: '小区大门', relayIndex }
   const app = await openAsPage(IncomingCall, message)
   await app.findAll('button').at(-1)!.trigger('click')
@@ -267,7 +260,7 @@ test.each([
 })
 
 test('a link to a call with a future time doesn’t silence the station’s later calls', async () => {
-  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
+  startServer('1001')
   const call = (roomID: number, ahead = 0) => ({
     roomID,
     createTime: Date.now() + ahead,
@@ -284,7 +277,7 @@ test('a link to a call with a future time doesn’t silence the station’s late
 })
 
 test('a link that names the ringing station doesn’t close its call', async () => {
-  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: [] }))
+  startServer('1001')
   const devSn = '1700000002'
   const app = await openAsPage(IncomingCall, { roomID: 9, createTime: Date.now(), devSn })
   await openPage('/pages/to-link/to-link', { devSn })

@@ -6,8 +6,10 @@ import { carPark } from '../../../../server/carPark'
 import { laneEvents } from '../../../../server/laneEvents'
 import GateConsole from './GateConsole.vue'
 
+let server: ReturnType<typeof startServer>
+
 beforeEach(() => {
-  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
 })
 
 async function openLane(button = '确认入场') {
@@ -35,16 +37,13 @@ test('a car keeps its entry button when it is reported again; another car gets a
 })
 
 test('staff open the gate by hand while cars arrive, and the dialog shows the latest event', async () => {
-  const sent = vi.spyOn(globalThis, 'fetch')
   await (await openLane('开闸'))!.trigger('click')
   const [newest, ...others] = laneEvents.events
   laneEvents.events = [{ ...newest!, eventTime: '2999-01-01 00:00:02', parkEventMsg: '车辆欠费' }, ...others]
   const form = document.querySelector('dialog form')!
   await vi.waitFor(() => expect(form.textContent).toContain('车辆欠费'), 3000)
   form.dispatchEvent(new Event('submit'))
-  await vi.waitFor(() =>
-    expect(sent.mock.calls.some(([address]) => String(address).includes('openOrCloseDoor'))).toBe(true),
-  )
+  await vi.waitFor(() => expect(server.asked.join()).toContain('openOrCloseDoor'))
 })
 
 test('a tap beside a half-written remark, to hide the keyboard, keeps it', async () => {

@@ -9,7 +9,7 @@ import { plateRosters } from '../../../../server/plateRosters'
 import PlateRosters from './PlateRosters.vue'
 
 test('the editor opens with a car’s current plate after a colleague has changed it', async () => {
-  startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
+  const server = startServer('1002', { currentCommunity: { id: '201', name: '枫林小区' } })
   store('homeInfo', { permList: ['park:parkRoster:update'] })
   const editor = '/sub-package1/pages/parkHelper/newListModal'
   const page = await openAsPage(PlateRosters)
@@ -17,10 +17,10 @@ test('the editor opens with a car’s current plate after a colleague has change
   const edit = () => page.findAll('button').find((one) => one.text() === '编辑')
   await vi.waitFor(() => expect(edit()).toBeDefined())
   plateRosters.entries[0]!.carNo = '粤B99999'
-  const { fetch } = globalThis
-  // At the first try, the list can't be loaded.
-  const answers = [async () => Response.json({ code: 500, msg: '' })]
-  vi.stubGlobal('fetch', (...asked: Parameters<typeof fetch>) => (answers.shift() ?? fetch)(...asked))
+  const accept = server.refuse('')
+  await edit()!.trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('系统繁忙'))
+  accept()
   await vi.waitFor(async () => {
     await edit()!.trigger('click')
     expect(currentPage()!.path).toBe(editor)

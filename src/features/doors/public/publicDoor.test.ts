@@ -78,19 +78,15 @@ test.each<[string, Door, typeof opened, bluetoothOpenings: number]>([
 
 test('a user whose sign-in has expired is treated as a stranger, not refused', async () => {
   $editUserInfo('accessToken', 'old')
-  vi.stubGlobal('fetch', async (address: string) =>
-    Response.json(
-      address.includes('accessToken=old')
-        ? { code: 1028, msg: '登录已过期' }
-        : { code: 0, data: { devSn: '1700000001', userType: '0202' } },
-    ),
-  )
+  const server = startServer()
+  server.answer('', { code: 0, data: { devSn: '1700000001', userType: '0202' } })
+  server.answer('accessToken=old', { code: 1028, msg: '登录已过期' })
   expect(await getDataByVirtualSn('8800000001')).toMatchObject({ code: 0 })
   expect(scannedDoor()).toMatchObject({ virtualSn: '8800000001', devSn: '1700000001', userType: '0000' })
 })
 
 test('a visitor sees that the door is open even if the server sends no message', async () => {
-  vi.stubGlobal('fetch', async () => Response.json({ code: 0 }))
+  startServer().answer('', { code: 0 })
   expect(await saveOpenDoor('door', '13700000001')).toEqual(opened)
 })
 
