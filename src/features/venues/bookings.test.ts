@@ -55,29 +55,28 @@ beforeEach(() => {
 })
 
 const photo = (imagePath: string) => ({ imagePath, imageBase64: '' })
+const uploads = () => server.asked.filter((path) => path.endsWith('/uploadPaymentVoucher'))
 
 test('after a failed upload, the user can send that voucher again without duplicating the others', async () => {
   const unpaid = spaces.bookings.find(({ userId, status }) => userId === '1001' && status === 9)!
   unpaid.paymentVoucherImg = '/old-1.jpg,/old-2.jpg'
   const { data: before } = await fetchBooking(unpaid)
 
-  // The second upload is refused.
-  const { fetch } = globalThis
-  let uploads = 0
-  vi.stubGlobal('fetch', (address: string, request: RequestInit) =>
-    address.includes('uploadPaymentVoucher') && ++uploads === 2
-      ? Promise.resolve(Response.json({ code: 1, msg: '图片过大' }))
-      : fetch(address, request),
-  )
   const [kept] = asPhotos(before)
-  const first = (await replaceVouchers(before, [kept!, photo('new-1'), photo('new-2')]))!
+  const acceptFirst = server.hold('uploadPaymentVoucher')
+  const sending = replaceVouchers(before, [kept!, photo('new-1'), photo('new-2')])
+  await vi.waitFor(() => expect(uploads()).toHaveLength(1))
+  const accept = server.refuse('uploadPaymentVoucher', '图片过大')
+  acceptFirst()
+  const first = (await sending)!
+  accept()
   expect(first.failureReasons).toEqual(['文件2:图片过大'])
   expect(first.photos).toHaveLength(3)
   expect([first.photos[0], first.photos[2]]).toEqual([kept, photo('new-2')])
 
   const second = (await replaceVouchers(first.booking, first.photos))!
   expect(second.failureReasons).toEqual([])
-  expect(uploads).toBe(3)
+  expect(uploads()).toHaveLength(3)
   const stored = unpaid.paymentVoucherImg.split(',')
   expect([stored.length, stored[0]]).toEqual([3, '/old-1.jpg'])
 })
@@ -104,13 +103,13 @@ test('a voucher stays in the form if the phone is offline', async () => {
 
 test('the app doesn’t send the remaining vouchers after another user has signed in', async () => {
   const { data: booking } = await fetchBooking({ id: 901 })
-  const uploads = vi.fn(async () => {
-    store('userInfo', { accessToken: 'next' })
-    return Response.json({ code: 0 })
-  })
-  vi.stubGlobal('fetch', uploads)
-  expect(await replaceVouchers(booking, [photo('new-1'), photo('new-2')])).toBeUndefined()
-  expect(uploads).toHaveBeenCalledOnce()
+  const answer = server.hold('uploadPaymentVoucher')
+  const sending = replaceVouchers(booking, [photo('new-1'), photo('new-2')])
+  await vi.waitFor(() => expect(uploads()).toHaveLength(1))
+  store('userInfo', { accessToken: 'next' })
+  answer()
+  expect(await sending).toBeUndefined()
+  expect(uploads()).toHaveLength(1)
 })
 
 test('after an unconfirmed payment, the app asks before the user pays for the same booking again', async () => {

@@ -72,7 +72,7 @@ test('a late message names the paid booking, as staff may be looking at the next
 })
 
 async function openBooking(changed = vi.fn()) {
-  startServer('1001')
+  const server = startServer('1001')
   const { data: booking } = await fetchBooking({ id: 902 })
   expect(booking.status).toBe(booked)
   let actions: Action[] = []
@@ -83,7 +83,7 @@ async function openBooking(changed = vi.fn()) {
   await openAsPage(
     defineComponent(() => () => h(BookingActionsProvider, { inList: true, onChanged: changed }, slots)),
   )
-  return { booking, changed, showCode: () => actions.find(({ text }) => text === '开门码')!.run() }
+  return { server, booking, changed, showCode: () => actions.find(({ text }) => text === '开门码')!.run() }
 }
 
 test('the page reloads instead of showing the door code of a cancelled booking', async () => {
@@ -94,12 +94,12 @@ test('the page reloads instead of showing the door code of a cancelled booking',
 })
 
 test.each([
-  ['doesn’t show if the server refuses it', async () => Response.json({ code: 1, msg: '无权限' }), 0],
-  ['shows anyway if the server is out of reach', async () => Promise.reject(new TypeError()), 1],
-])('the door code of a booking %s', async (_, answer, times) => {
-  const { showCode } = await openBooking()
+  ['doesn’t show if the server refuses it', 'refuse', 0],
+  ['shows anyway if the server is out of reach', 'lose', 1],
+] as const)('the door code of a booking %s', async (_, fate, times) => {
+  const { server, showCode } = await openBooking()
   const openPage = vi.spyOn(navigation, 'openPage').mockResolvedValue(true)
-  vi.stubGlobal('fetch', answer)
+  server[fate]('')
   await showCode()
   expect(openPage).toHaveBeenCalledTimes(times)
   openPage.mockRestore()

@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import * as images from '@/common/images'
 import { feedback } from '@/navigation/dialogs'
-import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
 import * as guestDoors from '../guestDoors'
 import GuestCheckIn from './GuestCheckIn.vue'
 
@@ -25,7 +25,9 @@ test.each([
             code: 0,
             data: { persEmp: { accStartdatetime, accEnddatetime: end }, devDevice: { platDeviceStock: {} } },
           }
-    vi.stubGlobal('fetch', async () => (end === 'unheard' ? Response.error() : Response.json(answer)))
+    const server = startServer()
+    server.answer('', answer)
+    server.offline = end === 'unheard'
     const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 17, errMsg: '' })
     const stay = { devSn: '1', deviceId: '2', miniEkey: '3', phone: '13800000001', checkInStatus: '1' }
     const page = await openAsPage(GuestCheckIn, { ...stay, accEnddatetime: '2099-01-01 12:00:00' })
@@ -33,7 +35,7 @@ test.each([
     expect(openDoor).toHaveBeenCalledTimes(times)
 
     // Without a network, the server's last answer still counts.
-    vi.stubGlobal('fetch', async () => Response.error())
+    server.offline = true
     const button = await vi.waitFor(() => page.get('.van-button:not(.van-button--loading)'))
     await button.trigger('click')
     await vi.waitFor(() => expect(button.classes()).not.toContain('van-button--loading'))
@@ -44,13 +46,14 @@ test.each([
 
 test('a guest whom the server has refused at first gets in, even if its next answer is slow', async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: '系统繁忙' }))
+  const server = startServer()
+  server.refuse('')
   const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 0, errMsg: '' })
   const page = await openAsPage(GuestCheckIn, { devSn: '1', phone: '13800000001', checkInStatus: '1' })
   await vi.advanceTimersByTimeAsync(0)
 
-  const data = { persEmp: {}, devDevice: { platDeviceStock: {} } }
-  vi.stubGlobal('fetch', () => wait(4000).then(() => Response.json({ code: 0, data })))
+  server.answer('', { code: 0, data: { persEmp: {}, devDevice: { platDeviceStock: {} } } })
+  setTimeout(server.hold(''), 4000)
   await page.get('.van-button').trigger('click')
   await vi.advanceTimersByTimeAsync(5000)
   expect(openDoor).toHaveBeenCalledOnce()
@@ -60,7 +63,9 @@ test('a guest whom the server has refused at first gets in, even if its next ans
 
 test('a lost connection to the server doesn’t hide that the door has opened', async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('fetch', () => wait(2500).then(() => Response.error()))
+  const server = startServer()
+  server.lose('')
+  setTimeout(server.hold(''), 2500)
   const openDoor = vi.spyOn(guestDoors, 'openDoor').mockResolvedValue({ errCode: 0, errMsg: '' })
   await openAsPage(GuestCheckIn, { devSn: '1', phone: '13800000001', checkInStatus: '1' })
   await vi.advanceTimersByTimeAsync(3000)
@@ -81,7 +86,9 @@ test.each([
   vi.useFakeTimers()
   const guest = { certNoEncode: 'ab', id: 'cd' }
   const answer = { code: 0, data: { persEmp: { ...guest, ...newTimes }, devDevice: { platDeviceStock: {} } } }
-  vi.stubGlobal('fetch', async () => (newTimes ? Response.json(answer) : Response.error()))
+  const server = startServer()
+  server.answer('', answer)
+  server.offline = !newTimes
   const sendToLock = vi.spyOn(guestDoors, 'sendToLock').mockResolvedValue({ errCode: 0, errMsg: '' })
   const lock = { deviceId: '2', devKey: '00'.repeat(16) }
   const stay = { ...lock, ...guest, ...times, devSn: '1', checkInStatus: '1' }
@@ -96,7 +103,7 @@ test.each([
 
 test('the guest is told if the lock can’t store their card because its data is incomplete', async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('fetch', async () => Response.error())
+  startServer().offline = true
   vi.spyOn(guestDoors, 'sendToLock').mockRejectedValue(new TypeError())
   await openAsPage(() => h(GuestCheckIn, { withCard: true }), { ...times, devSn: '1', checkInStatus: '1' })
   await vi.advanceTimersByTimeAsync(3000)
@@ -108,7 +115,7 @@ test.each([
   ['44030019950712004X', '44030019950712004x'],
   ['44030019950712004x', '44030019950712004X'],
 ])('a guest whose ID number is stored as %s may type %s', async (certNo, typed) => {
-  vi.stubGlobal('fetch', async () => Response.json({ code: 0 }))
+  startServer().answer('', { code: 0 })
   vi.spyOn(images, '$chooseImage').mockResolvedValue({ imagePath: '/face.jpg', imageBase64: 'AA' })
   const page = await openAsPage(GuestCheckIn, { certNo, devSn: '1', phone: '13800000001' })
   await page.get('input').setValue(typed)
