@@ -3,33 +3,29 @@ import * as navigation from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { $getUserInfo, type Door } from '@/records'
+import { startServer } from '@/test/server'
 import { $fetchDevList, $getDevList, keptDoors } from './doors'
 
-const server = vi.fn<typeof fetch>()
-const answers = (body: unknown) => server.mockImplementation(async () => Response.json(body))
+let server: ReturnType<typeof startServer>
 const door = (devSn: string): Door => ({ devSn, doorName: '东门', appEkey: 'secret' })
 const week = 604_800_000
 const now = 1_700_000_000_000
 
 beforeEach(() => {
-  vi.stubGlobal('fetch', server)
+  server = startServer()
   vi.spyOn(Date, 'now').mockReturnValue(now)
   vi.spyOn(navigation, 'restartAt').mockResolvedValue(true)
   store('userInfo', { accessToken: 'token' })
   navigation.hideToast()
 })
-afterEach(() => {
-  vi.unstubAllGlobals()
-  vi.restoreAllMocks()
-  server.mockReset()
-})
+afterEach(() => void vi.restoreAllMocks())
 
 test('returns a community’s stored doors when the server refuses or doesn’t answer', async () => {
-  answers({ code: 0, msg: '', data: [door('1')] })
+  server.answer('', { code: 0, msg: '', data: [door('1')] })
   expect(await $getDevList({ communityId: 201 })).toEqual({ code: 0, msg: '', data: [door('1')] })
   expect($getUserInfo()).toMatchObject({ 'devList-201': [door('1')], 'devListTime-201': now })
 
-  answers({ code: 5, msg: '系统繁忙' })
+  server.answer('', { code: 5, msg: '系统繁忙' })
   expect(await $getDevList({ communityId: 201 })).toEqual({ code: 0, msg: '', data: [door('1')] })
   expect(feedback.toast?.title).toBe('系统繁忙')
   expect((await $getDevList({ communityId: 202 })).data).toBeUndefined()
@@ -40,7 +36,7 @@ test('returns a community’s stored doors when the server refuses or doesn’t 
 
   navigation.hideToast()
   const log = vi.spyOn(console, 'log')
-  server.mockRejectedValue(new TypeError('Failed to fetch'))
+  server.offline = true
   expect(await $getDevList({ communityId: 201 })).toEqual({ code: -2, msg: '网络超时', data: [door('1')] })
   expect(feedback).toMatchObject({ toast: null, loading: null })
   expect(JSON.stringify(log.mock.calls)).not.toContain('secret')
@@ -48,13 +44,13 @@ test('returns a community’s stored doors when the server refuses or doesn’t 
 
 test('an answer without a list removes the stored doors', async () => {
   store('userInfo', { accessToken: 'token', 'devList-201': [door('1')] })
-  answers({ code: 0, msg: '', data: null })
+  server.answer('', { code: 0, msg: '', data: null })
   expect((await $getDevList({ communityId: 201 })).data).toEqual([])
   expect($getUserInfo()).toMatchObject({ 'devList-201': [] })
 })
 
 test('stores the doors of all communities separately, and stores nothing if no community is given', async () => {
-  answers({ code: 0, msg: '', data: [door('1')] })
+  server.answer('', { code: 0, msg: '', data: [door('1')] })
   await $fetchDevList()
   expect($getUserInfo()).toEqual({ accessToken: 'token' })
   await $fetchDevList({ url: '/sqDoor/app/getAllDoorRole' })
@@ -66,7 +62,7 @@ test.each([
   [week - 1, [door('1')]],
 ])('without an answer, a door list stored %i ms ago gives %j', async (age, data) => {
   store('userInfo', { 'devList-201': [door('1')], 'devListTime-201': now - age })
-  server.mockRejectedValue(new TypeError('Failed to fetch'))
+  server.offline = true
   expect((await $getDevList({ communityId: 201 })).data).toEqual(data)
 })
 
@@ -80,7 +76,7 @@ test('doors stored for a week are deleted, even if the user then sets the phone�
 })
 
 test('a request for doors ends with code 1028 when the sign-in has expired', async () => {
-  answers({ code: 1028, msg: '登录已过期' })
+  server.answer('', { code: 1028, msg: '登录已过期' })
   expect(await $getDevList({ communityId: 201 })).toEqual({ code: 1028, msg: '' })
   expect(feedback.toast?.title).toBe('登录已过期')
 })

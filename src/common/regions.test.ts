@@ -1,17 +1,13 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { $editAppInfo } from '@/records'
+import { startServer } from '@/test/server'
 import { COUNTRY_AREA_CITY_UTIL } from './regions'
 
-const server = vi.fn<typeof fetch>()
-const answers = (body: unknown) => server.mockImplementation(async () => Response.json(body))
+let server: ReturnType<typeof startServer>
 
 beforeEach(() => {
-  vi.stubGlobal('fetch', server)
+  server = startServer()
   $editAppInfo('language', 'zh-CN')
-})
-afterEach(() => {
-  vi.unstubAllGlobals()
-  server.mockReset()
 })
 
 test.each([
@@ -21,19 +17,19 @@ test.each([
   ['no city for an unknown code', '440300', {}],
   ['no city without a code', undefined, {}],
 ])('finds %s', async (_, code, city) => {
-  answers({ code: 0, msg: '', data: { code } })
+  server.answer('getCityByIp', { code: 0, msg: '', data: { code } })
   expect(await COUNTRY_AREA_CITY_UTIL.getCurrentCityInfo()).toEqual(city)
 })
 
 test('the city stays unknown if the server refuses or doesn’t answer', async () => {
-  answers({ code: 1, msg: '系统繁忙', data: { code: '4403' } })
+  server.answer('getCityByIp', { code: 1, msg: '系统繁忙', data: { code: '4403' } })
   expect(await COUNTRY_AREA_CITY_UTIL.getCurrentCityInfo()).toEqual({})
-  server.mockRejectedValue(new TypeError('Failed to fetch'))
+  server.offline = true
   expect(await COUNTRY_AREA_CITY_UTIL.getCurrentCityInfo()).toEqual({})
 })
 
 test('asks the server for the city only if the app is in Chinese', async () => {
   $editAppInfo('language', 'en')
   expect(await COUNTRY_AREA_CITY_UTIL.getCurrentCityInfo()).toEqual({})
-  expect(server).not.toHaveBeenCalled()
+  expect(server.asked).toEqual([])
 })

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goBack, registerPages, stack, type OpenPage, type PagePath } from '@/navigation'
 import { routes } from '@/navigation/routes'
+import { startServer } from '@/test/server'
 import { closeUsersPages } from './closeUsersPages'
 
 beforeEach(() => () => void stack.splice(0))
@@ -25,7 +26,7 @@ test.each([
 ])(
   'an expired sign-in closes the home page, and the user’s own pages below a visitor’s form: %j',
   async (before, after) => {
-    vi.stubGlobal('fetch', async () => Response.json({ code: 1028, msg: '登录已过期' }))
+    startServer()
     registerPages({ [signInPage]: async () => ({ default: {} }) })
     stack.push(...before.map((path) => ({ path, route: routes[path as PagePath] }) as OpenPage))
     closeUsersPages()

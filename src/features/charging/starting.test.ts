@@ -1,32 +1,32 @@
-import { expect, test, vi } from 'vitest'
-import { noAnswer, type Answer } from '@/request'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startServer } from '@/test/server'
 import { openUnconfirmedOrder, startCharge } from './starting'
 
-const server = vi.hoisted(() => ({ ask: vi.fn<(path: string) => Promise<Partial<Answer>>>() }))
 const opened = vi.hoisted(() => vi.fn())
-vi.mock('@/request', async (original) => ({
-  ...(await original<object>()),
-  request: server.ask,
-  load: server.ask,
-}))
 vi.mock('@/navigation', async (original) => ({ ...(await original<object>()), openPage: opened }))
 
-const start = (port: number) => startCharge({ payInfo: {}, devSn: '417', port, hours: 0, carNo: '' })
-const running = (...ports: number[]) => ({
-  code: 0,
-  data: { list: ports.map((port) => ({ id: `order ${port}`, devSn: 417, port })) },
+let server: ReturnType<typeof startServer>
+beforeEach(() => {
+  server = startServer('1001')
 })
 
+const start = (port: number) => startCharge({ payInfo: {}, devSn: '417', port, hours: 0, carNo: '' })
+const list = (...ports: number[]) =>
+  server.answer('/chgChargeOrder/app/list', {
+    code: 0,
+    data: { list: ports.map((port) => ({ id: `order ${port}`, devSn: 417, port })) },
+  })
+
 test('an unconfirmed charge must be found before another can start', async () => {
-  server.ask.mockResolvedValueOnce({ code: 0, data: { order: { id: 'order 1' } } })
+  server.answer('startCharge', { code: 0, data: { order: { id: 'order 1' } } })
   await start(1)
   expect(await openUnconfirmedOrder(() => true)).toBe(false)
 
-  server.ask.mockResolvedValueOnce({ code: noAnswer })
+  server.lose('startCharge')
   await start(2)
-  server.ask.mockResolvedValueOnce({ code: 5 })
+  server.refuse('/chgChargeOrder/app/list')
   expect(await openUnconfirmedOrder(() => true)).toBe(true)
-  server.ask.mockResolvedValue(running(1, 2))
+  list(1, 2)
   expect(await openUnconfirmedOrder(() => false)).toBe(true)
   expect(opened).not.toHaveBeenCalled()
   expect(await openUnconfirmedOrder(() => true)).toBe(true)
@@ -36,17 +36,16 @@ test('an unconfirmed charge must be found before another can start', async () =>
 })
 
 test('starting again at the same port sends no second request until the first is answered', async () => {
-  server.ask.mockReset()
-  server.ask.mockResolvedValue({ code: 5 })
+  server.refuse('startCharge')
   await Promise.all([start(3), start(3), start(4)])
-  expect(server.ask).toHaveBeenCalledTimes(2)
+  expect(server.asked).toHaveLength(2)
   await start(3)
-  expect(server.ask).toHaveBeenCalledTimes(3)
+  expect(server.asked).toHaveLength(3)
 })
 
 test('while the charger still starts one charge, the user can start another at the next socket', async () => {
-  server.ask.mockReturnValueOnce(new Promise(() => {}))
+  server.hold('startCharge')
   void start(5)
-  server.ask.mockResolvedValue(running(5))
+  list(5)
   expect(await openUnconfirmedOrder(() => true)).toBe(false)
 })

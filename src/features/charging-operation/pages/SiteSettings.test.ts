@@ -29,6 +29,8 @@ beforeEach(() => {
   feedback.toast = null
 })
 
+const sent = () => server.asked.filter((path) => path === '/chgInfo/app/updateById').length
+
 async function openTab(name: string) {
   const page = await openAsPage(SiteSettings)
   await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
@@ -100,7 +102,6 @@ test('after a partly failed upload, saving again sends only the pictures that fa
   // Colleagues have added pictures in the meantime, and the server accepts at most six.
   findStation('202')!.sceneImgs = '/1.jpg,/2.jpg,/3.jpg,/4.jpg,/5.jpg'
   const save = () => page.get('form').trigger('submit')
-  const sent = () => server.asked.filter((path) => path === '/chgInfo/app/updateById').length
 
   await save()
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('第2张图:最多上传6张图片'))
@@ -130,17 +131,12 @@ test('pictures still waiting when the user signs out are not sent in the next us
   const page = await openTab('共享信息')
   const pictures = ['a', 'b'].map((name) => ({ imagePath: `/${name}`, imageBase64: name }))
   page.getComponent(PhotoField).vm.$emit('update:modelValue', pictures)
-  const ask = fetch
-  const uploads = vi.fn(() => $editUserInfo('accessToken', 'next'))
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    const answer = await ask(address, request)
-    if (request.body instanceof FormData) uploads()
-    return answer
-  })
   await page.get('form').trigger('submit')
-  await vi.waitFor(() => expect(uploads).toHaveBeenCalled())
+  // The form's texts are sent before the first picture.
+  await vi.waitFor(() => expect(sent()).toBe(2))
+  $editUserInfo('accessToken', 'next')
   await wait(700)
-  expect(uploads).toHaveBeenCalledOnce()
+  expect(sent()).toBe(2)
 })
 
 test('a tab that reloads during a save shows the saved values afterwards', async () => {
