@@ -9,7 +9,7 @@ import { playedSound } from './sounds.ts'
 import { uploadedFile } from './uploads.ts'
 import { webPage } from './webPages.ts'
 
-async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
+export async function readAsk(request: Request, url: URL): Promise<Omit<Ask, 'user'>> {
   const ask: Omit<Ask, 'user'> = {
     params: Object.fromEntries(url.searchParams),
     files: {},

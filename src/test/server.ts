@@ -1,15 +1,17 @@
 import { vi } from 'vitest'
 import { store } from '@/platform/storage'
 import type { UserRecord } from '@/records'
-import { answer } from '../../server/answer'
-import type { Reply } from '../../server/reply'
+import { answer, readAsk } from '../../server/answer'
+import type { Ask, Reply } from '../../server/reply'
 import { resetState, state } from '../../server/state'
+
+type Respond = (ask: Omit<Ask, 'user'>) => Partial<Reply> | Promise<Partial<Reply>>
 
 interface Rule {
   part: string
   until?: Promise<void>
   /** Keeps the request from the stand-in server. */
-  reply?: Partial<Reply>
+  respond?: Respond
   isLost?: boolean
 }
 
@@ -38,10 +40,12 @@ export function startServer(userId?: '1001' | '1002', user?: UserRecord) {
 
     // These four concern all requests whose address contains `part`, until the test calls the returned function. If they
     // contradict each other, the latest wins.
-    answer: (part: string, reply: Partial<Reply>) => add({ part, reply }),
+    answer: (part: string, reply: Partial<Reply> | Respond) =>
+      add({ part, isLost: false, respond: typeof reply === 'function' ? reply : () => reply }),
     refuse: (part: string, msg = '系统繁忙') => server.answer(part, { code: 1, msg }),
     /** Loses the answers or, unless the requests arrive, the requests themselves. */
-    lose: (part: string, arrives = true) => add({ part, isLost: true, reply: arrives ? undefined : {} }),
+    lose: (part: string, arrives = true) =>
+      add({ part, isLost: true, respond: arrives ? undefined : () => ({}) }),
     hold(part: string) {
       let release!: () => void
       const end = add({ part, until: new Promise((resolve) => (release = resolve)) })
@@ -55,11 +59,14 @@ export function startServer(userId?: '1001' | '1002', user?: UserRecord) {
   vi.stubGlobal('fetch', async (address: string, { method, headers, body }: RequestInit) => {
     const url = new URL(address, 'http://server')
     const matching = [...rules].filter(({ part }) => address.includes(part))
-    const { until, reply, isLost }: Partial<Rule> = Object.assign({}, ...matching)
+    const { until, respond, isLost }: Partial<Rule> = Object.assign({}, ...matching)
     if (server.offline) throw new TypeError('no connection')
     server.asked.push(url.pathname)
     await until
-    const response = reply ? Response.json(reply) : await answer(new Request(url, { method, headers, body }))
+    const request = new Request(url, { method, headers, body })
+    const response = respond
+      ? Response.json(await respond(await readAsk(request, url)))
+      : await answer(request)
     if (isLost) throw new TypeError('no connection')
     return response!
   })

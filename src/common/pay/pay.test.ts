@@ -264,10 +264,10 @@ test('an order fails with the given message if the server doesn’t answer', asy
 })
 
 test('an order’s own fields can’t change the payment platform', async () => {
-  const server = vi.fn<typeof fetch>(async () => Response.json({ code: 0 }))
-  vi.stubGlobal('fetch', server)
+  const send = vi.fn(() => ({ code: 0 }))
+  startServer().answer('', send)
   await orderFrom('/appMemberPayRecord/app/pay', { payPlat: 3 }, { method: 'GET' })('code', 1)
-  expect(server.mock.calls[0]![0]).toMatch(/payPlat=1(&|$)/)
+  expect(send.mock.lastCall).toMatchObject([{ params: { payPlat: '1' } }])
 })
 
 test.each([1, 9])(

@@ -7,20 +7,22 @@ import { simulatedDoors } from '@/platform/simulatedDoors'
 import { appVisible } from '@/platform/visibility'
 import { wait } from '@/platform/wait'
 import { $editUserInfo, $getUserInfo, $removeUserInfo, type Door } from '@/records'
+import { startServer } from '@/test/server'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
 
 vi.mock(import('@/platform/bluetoothAdapter'), { spy: true })
 
 await setLocale('zh-CN')
-const server = vi.fn<typeof fetch>(() => Promise.reject(new TypeError('Failed to fetch')))
-vi.stubGlobal('fetch', server)
+let server: ReturnType<typeof startServer>
 
 const door = (devSn: string, doorName = devSn): Door => ({ devSn, doorName, ekeyType: 2 })
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_700_000_000_000 })
   simulatedDoors.reset()
+  server = startServer()
+  server.lose('')
   $removeUserInfo()
   $editUserInfo({ currentCommunity: { id: '201', name: '枫林小区' } })
   runOn('android', 'Android 11')
@@ -135,7 +137,7 @@ test.each([
   ['had only a farther one', [door('1700000002')]],
 ])('one tap opens the nearest door, which the server has just given to a user who %s', async (_, before) => {
   $editUserInfo('devList-201', before)
-  server.mockResolvedValueOnce(Response.json({ code: 0, data: [door('1700000002'), door('1700000001')] }))
+  server.answer('', { code: 0, data: [door('1700000002'), door('1700000001')] })
   expect(await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))).toMatchObject({ devSn: '1700000001' })
 })
 
@@ -144,7 +146,7 @@ test.each([[[]], [[door('1700000001')]]])(
   async (before) => {
     registerPages({ '/sub-package/pages/login/login': async () => ({ default: {} }) })
     $editUserInfo({ accessToken: 'token', 'devList-201': before })
-    server.mockResolvedValueOnce(Response.json({ code: 1028, msg: '登录已过期' }))
+    server.answer('', { code: 1028, msg: '登录已过期' })
     vi.mocked(openAdapter).mockImplementationOnce(() => wait(500).then(() => undefined as never))
     await end($sdkUtil.oclickOneKeyOpen({ scanTime: 1300 }))
     expect(feedback.toast?.title).toBe('登录已过期')

@@ -4,6 +4,7 @@ import * as navigation from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored } from '@/platform/storage'
+import { startServer } from '@/test/server'
 import { $sdkUtil } from '.'
 import { end, runOn } from './testPhone'
 
@@ -120,7 +121,7 @@ test('a device upgrade reports its progress and its result', async () => {
 
 test('after a device’s network is set up, the user is told whether the device comes online', async () => {
   const online = [0, 0, 1]
-  vi.stubGlobal('fetch', async () => Response.json({ code: 0, data: { onlineStatus: online.shift() ?? 0 } }))
+  startServer().answer('', () => ({ code: 0, data: { onlineStatus: online.shift() ?? 0 } }))
   const wifi = { wifiName: 'Hestrel', wifiPwd: 'one', ipAddress: '192.0.2.10', port: '8081' }
   const joinWifi = (wifiPwd: string) =>
     end($sdkUtil.configCommunicationParams({ ...device, hardwarePlatform: 1 }, { ...wifi, wifiPwd }))

@@ -1,28 +1,32 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { readStored, removeStored, store } from '@/platform/storage'
 import { $editUserInfo, $removeUserInfo } from '@/records'
+import { startServer } from '@/test/server'
+import type { Reply } from '../../../server/reply'
 import { addBluetoothOpenDoorRecord, filterOpenDoorType, type OpenRecord } from './openRecords'
 
 const row = (number: string): OpenRecord => ({ devSn: '1', eventType: 0, eventTime: '', number })
 const [x, y, z] = ['X', 'Y', 'Z'].map(row) as [OpenRecord, OpenRecord, OpenRecord]
 const queue = () => readStored('notUploadedRecord')
 
+let server: ReturnType<typeof startServer>
 const uploads: string[] = []
-const upload = vi.fn<() => Promise<Response>>()
+const upload = vi.fn<() => Promise<Partial<Reply>>>()
 
 beforeEach(() => {
   removeStored('notUploadedRecord')
   $editUserInfo('accessToken', 'token')
   uploads.length = 0
   upload.mockReset()
-  vi.stubGlobal('fetch', (_: string, { body }: { body: string }) => {
-    uploads.push((JSON.parse(body) as OpenRecord[]).map(({ number }) => number).join())
+  server = startServer()
+  server.answer('', ({ json }) => {
+    uploads.push((json as OpenRecord[]).map(({ number }) => number).join())
     return upload()
   })
 })
 
-const accepted = () => Promise.resolve(Response.json({ code: 0 }))
-const refused = () => Promise.resolve(Response.json({ code: 1 }))
+const accepted = async () => ({ code: 0 })
+const refused = async () => ({ code: 1 })
 
 test('converts a device’s opening records into the server’s form', () => {
   const date = '20240305081502'
@@ -78,25 +82,23 @@ test('opening records are uploaded only while their own user is signed in', asyn
 test('a user who signs in during another user’s upload loses no records', async () => {
   store('notUploadedRecord', [{ ...y, userId: '1002' }])
   $editUserInfo('id', '1001')
-  let answer: (response: Response) => void = () => {}
-  upload.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
+  const answer = server.hold('')
   upload.mockImplementation(accepted)
   const first = addBluetoothOpenDoorRecord([x])
   $editUserInfo('id', '1002')
-  answer(Response.json({ code: 0 }))
+  answer()
   await first
   expect(uploads).toEqual(['X', 'Y'])
   $editUserInfo('id', undefined)
 })
 
 test('records added during an upload are sent after it, and none is sent twice', async () => {
-  let answerFirst: (answer: Response) => void = () => {}
-  upload.mockImplementationOnce(() => new Promise((resolve) => (answerFirst = resolve)))
+  const answer = server.hold('')
   upload.mockImplementation(accepted)
   const first = addBluetoothOpenDoorRecord([x])
   await addBluetoothOpenDoorRecord([y])
   expect(queue()).toEqual([y, x])
-  answerFirst(Response.json({ code: 0 }))
+  answer()
   await first
   expect(uploads).toEqual(['X', 'Y'])
   expect(queue()).toEqual([])

@@ -1,14 +1,16 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { store } from '@/platform/storage'
+import { startServer } from '@/test/server'
+import type { Ask, Reply } from '../../../server/reply'
 import { sendReport } from './alarmReport'
 
-const sent: FormData[] = []
-const replies: (() => Response)[] = []
+const sent: Pick<Ask, 'params' | 'files'>[] = []
+const replies: (() => Partial<Reply>)[] = []
 beforeEach(() => {
   sent.length = 0
   store('userInfo', { accessToken: 'token' })
-  vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
-    sent.push(body as FormData)
+  startServer().answer('', (ask) => {
+    sent.push(ask)
     return replies.shift()!()
   })
 })
@@ -22,21 +24,16 @@ const report = {
 } as const
 const photo = { name: 'imageFiles', file: new Blob(['photo']), fileName: 'photo.jpg' } as const
 const video = { name: 'videoFile', file: new Blob(['video']), fileName: 'video.mp4' } as const
-const done = () => Response.json({ code: 0 })
+const done = () => ({ code: 0 })
 
 test('every upload contains the whole report and one file', async () => {
   replies.push(done, done)
   expect(await sendReport('cam', report, [photo, video])).toMatchObject({ code: 0 })
-  expect(
-    sent.map((form) => [form.get('handleOpinions'), form.get('handleStatus'), form.get('accessToken')]),
-  ).toEqual([
+  expect(sent.map(({ params }) => [params.handleOpinions, params.handleStatus, params.accessToken])).toEqual([
     ['误报', '3', 'token'],
     ['误报', '3', 'token'],
   ])
-  expect(sent.map((form) => [form.has('imageFiles'), form.has('videoFile')])).toEqual([
-    [true, false],
-    [false, true],
-  ])
+  expect(sent.map(({ files }) => Object.keys(files))).toEqual([['imageFiles'], ['videoFile']])
 })
 
 test('the message names each file that failed, and a failure doesn’t stop the next upload', async () => {
@@ -44,9 +41,9 @@ test('the message names each file that failed, and a failure doesn’t stop the 
     throw new TypeError('no connection')
   }
   replies.push(
-    () => Response.json({ code: 5, msg: '图片过大' }),
+    () => ({ code: 5, msg: '图片过大' }),
     lost,
-    () => new Response('<html>'),
+    () => ({}),
   )
   expect(await sendReport('cam', report, [photo, video, photo])).toMatchObject({
     code: 1,

@@ -1,10 +1,11 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { stack, type OpenPage } from '@/navigation'
+import { stack } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { $editUserInfo } from '@/records'
-import { noAnswer, notSignedIn, type Answer, type RequestOptions } from '@/request'
+import { noAnswer, notSignedIn } from '@/request'
+import { startServer } from '@/test/server'
 import {
   cardSwitches,
   extendCard,
@@ -17,15 +18,7 @@ import {
 } from './cards'
 import { useCardRequest } from './useCardRequest'
 
-const server = vi.hoisted(() => ({
-  ask: vi.fn<(path: string, data: object, options?: RequestOptions) => Promise<Partial<Answer>>>(),
-}))
 const opened = vi.hoisted(() => vi.fn<(path: string, values: object) => Promise<boolean>>())
-vi.mock('@/request', async (original) => ({
-  ...(await original<object>()),
-  request: server.ask,
-  load: server.ask,
-}))
 vi.mock('@/navigation', async (original) => ({
   ...(await original<object>()),
   openPage: opened,
@@ -36,10 +29,12 @@ vi.mock('@/navigation', async (original) => ({
 }))
 
 const home = { id: '201', name: '枫林小区', verifyType: 1 }
+let server: ReturnType<typeof startServer>
 const pageOpened = () => opened.mock.calls.map(([path]) => path.split('/').at(-1))
 
 beforeEach(() => {
   opened.mockReset()
+  server = startServer()
   feedback.toast = null
   store('userInfo', { accessToken: 'own', currentCommunity: home })
   store('homeInfo', {})
@@ -53,22 +48,21 @@ test.each([
   [{ code: 0, data: undefined }, 'month-card-postpone'],
   [{ code: 1 }, 'month-card-postpone'],
 ])('a card whose last request returns %j opens the page %s', async (answer, page) => {
-  server.ask.mockResolvedValue(answer)
+  server.answer('', answer)
   await openCardExtension('parking', { id: '4101', communityId: '201' })
   expect(pageOpened()).toEqual([page])
 })
 
 test('neither a card nor a sent form opens a page once the sign-in has expired', async () => {
-  server.ask.mockResolvedValue({ code: notSignedIn })
+  server.answer('', { code: notSignedIn })
   await openCardExtension('parking', { id: '4101' })
   await followRequest('parking', {}, { id: '4201' })
   expect(opened).not.toHaveBeenCalled()
 })
 
 test('a card opens no page if the user leaves before the server answers', async () => {
-  server.ask.mockImplementation(async () => {
-    await Promise.resolve()
-    stack.push({ route: {} } as OpenPage)
+  server.answer('', () => {
+    stack.push({ path: '/a', route: {} } as never)
     return { code: 0, data: { status: 1 } }
   })
   await openCardExtension('parking', { id: '4101' })
@@ -80,7 +74,11 @@ test('a card opens no page if the user leaves before the server answers', async 
 test('requests for a card of another community name that community in their header', async () => {
   const card = { id: '4101', communityId: '202', companyId: '302' }
   opened.mockResolvedValue(true)
-  server.ask.mockReset().mockResolvedValue({ code: 0, data: { id: '4201', communityId: '202', status: 2 } })
+  const places: string[] = []
+  server.answer('', ({ headers }) => {
+    places.push(`${headers.get('communityId')} ${headers.get('companyId')}`)
+    return { code: 0, data: { id: '4201', communityId: '202', status: 2 } }
+  })
   await openCardExtension('charging', card)
   const { data } = await extendCard('charging', {
     ...card,
@@ -92,8 +90,7 @@ test('requests for a card of another community name that community in their head
   await followRequest('charging', {}, data)
   const { item } = opened.mock.lastCall![1] as { item: CardRecord }
   await fetchOrder('charging', item)
-  const there = { communityId: '202', companyId: '302' }
-  expect(server.ask.mock.calls.map(([, , options]) => options?.header)).toEqual([there, there, there, there])
+  expect(places).toEqual(Array(4).fill('202 302'))
 })
 
 test.each([
@@ -102,7 +99,7 @@ test.each([
 ])('a card of community %s can be extended if that community allows it: %s', async (communityId, delay) => {
   store('homeInfo', { currentCommunity: home })
   $editUserInfo({ functionConfig: { isOnlineCardDelay: 1 } })
-  server.ask.mockResolvedValue({ code: 0, data: { functionConfig: { isOnlineCardDelay: 0 } } })
+  server.answer('', { code: 0, data: { functionConfig: { isOnlineCardDelay: 0 } } })
   expect(cardSwitches((await fetchFunctions(communityId)).data).delay).toBe(delay)
 })
 
@@ -113,7 +110,7 @@ test.each([
   [4, 4, undefined, undefined],
   [1, undefined, undefined, undefined],
 ])('a request listed with status %i, now %j, opens %s and shows: %s', async (listed, now, page, toast) => {
-  server.ask.mockResolvedValue({ code: 0, data: now ? { status: now } : null })
+  server.answer('', { code: 0, data: now ? { status: now } : null })
   await openCardRecord('parking', { id: '4201', status: listed })
   expect([pageOpened()[0], feedback.toast?.title]).toEqual([page, toast])
 })
@@ -127,7 +124,7 @@ test.each([
   const numbers = () => '粤B12345'
   mount({ setup: () => ((form = useCardRequest('parking', () => [], send, numbers)), () => null) })
   vi.useFakeTimers()
-  server.ask.mockResolvedValue({ code: noAnswer })
+  server.offline = true
   opened.mockResolvedValue(false)
   for (const _ of [1, 2]) {
     void form.submit()

@@ -3,17 +3,13 @@ import { defineComponent, h } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { refreshCurrentPage } from '@/navigation'
 import { store } from '@/platform/storage'
-import type { Answer, RequestOptions } from '@/request'
 import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
+import type { Reply } from '../../../server/reply'
 import type { ExitFee } from './lane'
 import { useExitFee } from './useExitFee'
 
-type Reply = (answer: Partial<Answer>) => void
-const asked = vi.hoisted(() => [] as { path: string; data: Record<string, string>; reply: Reply }[])
-vi.mock('@/request', () => ({
-  request: (path: string, data: Record<string, string>, _options?: RequestOptions) =>
-    new Promise((reply) => asked.push({ path, data, reply })),
-}))
+const asked: { data: Record<string, string>; reply: (answer: Partial<Reply>) => void }[] = []
 
 const feeOf = (payFee: string, carNo = '粤B12345'): ExitFee => ({
   carNo,
@@ -27,13 +23,15 @@ let stay: ReturnType<typeof useExitFee>
 let app: Awaited<ReturnType<typeof openAsPage>>
 afterEach(() => app.unmount())
 const onGone = vi.fn()
-const reply = async (at: number, answer: Partial<Answer>) => {
+const reply = async (at: number, answer: Partial<Reply>) => {
+  await flushPromises()
   asked[at]!.reply(answer)
   await flushPromises()
 }
 
 beforeEach(async () => {
   asked.length = 0
+  startServer().answer('', ({ params: data }) => new Promise((reply) => asked.push({ data, reply })))
   onGone.mockClear()
   store('getCarOut', feeOf('20.00'))
   // The car is in neither of these communities: one is from an old scan, the other is the current one.
@@ -72,6 +70,7 @@ test.each([
   await reply(0, { code: 0, data: { isAutoUseCoupon } })
   await reply(asked.length - 1, { code: 0, data: feeWith(earlier) })
   void refreshCurrentPage()
+  await flushPromises()
   await reply(asked.length - 1, { code: 0, data: feeWith(['3', ...earlier]) })
   expect(asked.slice(1).map(({ data }) => data.couponIds)).toEqual(used)
 })

@@ -1,15 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import PhotoField from '@/components/PhotoField.vue'
-import { request, noAnswer } from '@/request'
 import { openAsPage } from '@/test/page'
+import { startServer } from '@/test/server'
 import WriteToSupport from './WriteToSupport.vue'
-
-vi.mock('@/request', { spy: true })
 
 const photo = (name: string) => ({ imagePath: name, imageBase64: name })
 
 test('a removed photo leaves its place empty until another fills it', async () => {
-  vi.mocked(request).mockResolvedValue({ code: noAnswer, msg: '', data: undefined })
+  const send = vi.fn(() => ({ code: 1 }))
+  startServer('1001').answer('', send)
   const page = await openAsPage(WriteToSupport, { page: 'feedback' })
   await page.get('textarea').setValue('东门打不开')
 
@@ -21,6 +20,6 @@ test('a removed photo leaves its place empty until another fills it', async () =
   await field.setValue(photos().filter(({ imagePath }) => imagePath !== 'b'))
 
   await page.get('form').trigger('submit')
-  await vi.waitFor(() => expect(request).toHaveBeenCalled())
-  expect(vi.mocked(request).mock.lastCall![1]).toMatchObject({ contentPictureBase64: 'd||||c' })
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  expect(send.mock.lastCall).toMatchObject([{ params: { contentPictureBase64: 'd||||c' } }])
 })

@@ -48,16 +48,15 @@ test.each([
 test('the user approves a visit to another community without switching to it', async () => {
   const own = { id: '202', name: '河畔科技园' }
   store('userInfo', { id: '1001', accessToken: 'token', currentCommunity: own })
-  const sent: [string, string | null][] = []
-  const answer = fetch
-  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
-    sent.push([address, new Headers(init.headers).get('communityId')])
-    return answer(address, init)
+  let place: string | null = null
+  server.answer('reviewById', ({ headers }) => {
+    place = headers.get('communityId')
+    return { code: 0, msg: '审核通过' }
   })
   await open({ id: '5901' }, noRights)
   await buttons().at(-1)!.trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('审核通过'))
-  expect(sent.find(([address]) => address.includes('reviewById'))?.[1]).toBe('201')
+  expect(place).toBe('201')
   expect($getUserInfo()?.currentCommunity).toEqual(own)
 })
 
