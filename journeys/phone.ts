@@ -1,6 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
-import { afterAll, beforeAll, inject } from 'vitest'
+import { afterAll, beforeAll } from 'vitest'
+import { address as appAddress, serveApp } from './server'
 
 const executablePath = () =>
   process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim()
@@ -13,6 +14,7 @@ const people = {
 }
 
 export function usePhones() {
+  serveApp()
   let browser: Browser
   beforeAll(async () => {
     browser = await chromium.launch({
@@ -44,7 +46,7 @@ export function usePhones() {
     // Leaves time for busy machines.
     page.setDefaultTimeout(60000)
     await prepare?.(page)
-    await page.goto(inject('address') + (address && `#${address}`))
+    await page.goto(appAddress + (address && `#${address}`))
     return page
   }
 

@@ -1,20 +1,20 @@
-import type { TestProject } from 'vitest/node'
-import { preview } from 'vite'
+import { afterAll, beforeAll } from 'vitest'
+import { preview, type PreviewServer } from 'vite'
 
-declare module 'vitest' {
-  export interface ProvidedContext {
-    address: string
-  }
-}
+/** The address of the app, which ends with a slash. */
+export let address: string
 
-/** Serves the built app and its stand-in server while the journeys run. */
-export default async function serve(project: TestProject) {
-  const server = await preview({
-    configFile: 'vite.config.ts',
-    // Like a web server, answers with 404 instead of `index.html` if a file is missing.
-    appType: 'mpa',
-    preview: { port: 0, host: '127.0.0.1' },
+/** Serves the built app to the journeys of one file. Its stand-in server starts with fresh sample data. */
+export function serveApp() {
+  let server: PreviewServer
+  beforeAll(async () => {
+    server = await preview({
+      configFile: 'vite.config.ts',
+      // Like a web server, answers with 404 instead of `index.html` if a file is missing.
+      appType: 'mpa',
+      preview: { port: 0, host: '127.0.0.1' },
+    })
+    address = server.resolvedUrls!.local[0]!
   })
-  project.provide('address', server.resolvedUrls!.local[0]!)
-  return () => server.close()
+  afterAll(() => server.close())
 }

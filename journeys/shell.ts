@@ -10,7 +10,7 @@ import type { DevicePlugin } from '@capacitor/device'
 import type { NetworkPlugin } from '@capacitor/network'
 import type { PreferencesPlugin } from '@capacitor/preferences'
 import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation'
-import { expect, inject, onTestFinished } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
 import type { ChatApp } from '../src/platform/chatApp'
 import type {
   DeviceMethods,
@@ -21,6 +21,7 @@ import type {
 } from '../src/platform/makerPluginMethods'
 import type { PushClient } from '../src/platform/push'
 import { usePhones } from './phone'
+import { address } from './server'
 
 export type System = 'android' | 'ios'
 
@@ -150,7 +151,7 @@ function simulatedPlugins(system: System, phone: Phone): Record<string, Plugin> 
       async pay({ package: order }) {
         wantsToPay = !wantsToPay
         if (!wantsToPay) throw Object.assign(new Error('changed'), { code: 'CANCELLED' })
-        await fetch(`${inject('address')}payConfig/web/paid`, {
+        await fetch(`${address}payConfig/web/paid`, {
           method: 'POST',
           body: new URLSearchParams({ order }),
         })
