@@ -9,7 +9,9 @@ import { tickets } from './feedback.ts'
 const renewals: (() => void)[] = []
 
 /** Creates state that changes while the app is used, and starts afresh with the process. */
-export function createStore<Store extends object>(fresh: () => Store): Store {
+export function createStore<Store extends object>(samples: () => Store): Store {
+  // Clones the samples, as some are constants that would otherwise keep their changes.
+  const fresh = () => structuredClone(samples())
   const store = fresh()
   renewals.push(() => void Object.assign(store, fresh()))
   return store
@@ -20,8 +22,17 @@ export const resetState = () => renewals.forEach((renew) => renew())
 
 /** The state that several files of operations share. */
 export const state = createStore(() => ({
-  ...structuredClone({ people, communities, buildings, rooms, memberships, faces, applications }),
-  ...structuredClone({ doors, doorCodes, openings, tickets }),
+  people,
+  communities,
+  buildings,
+  rooms,
+  memberships,
+  faces,
+  applications,
+  doors,
+  doorCodes,
+  openings,
+  tickets,
   /** The notices that each user wants, by the user's id. */
   notices: {} as Record<string, Record<string, number>>,
   /** When each verification code expires, by phone number or e-mail address. */

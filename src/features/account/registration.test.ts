@@ -11,8 +11,8 @@ test.each([
 ])('a registration whose answer is lost %s: %j', async (_, account, arrives, code) => {
   const server = startServer()
   server.state.codes[Object.values(account)[0]!] = Infinity
-  server.lose('egister', arrives)
   if (!arrives) server.refuse('', '请求过于频繁')
+  server.lose('egister', arrives)
   const passwords = { password: 'Hestrel.9', password2: 'Hestrel.9' }
   const verified = { ...account, verifyCode: '123456', type: '1' as const }
   expect(await register(verified, passwords)).toMatchObject({ code })
