@@ -2,7 +2,7 @@ import { afterAll, beforeAll } from 'vitest'
 import { preview, type PreviewServer } from 'vite'
 
 /** The address of the app, which ends with a slash. */
-export let address: string
+export let appAddress: string
 
 /** Serves the built app to the journeys of one file. Its stand-in server starts with fresh sample data. */
 export function serveApp() {
@@ -14,7 +14,7 @@ export function serveApp() {
       appType: 'mpa',
       preview: { port: 0, host: '127.0.0.1' },
     })
-    address = server.resolvedUrls!.local[0]!
+    appAddress = server.resolvedUrls!.local[0]!
   })
   afterAll(() => server.close())
 }

@@ -21,7 +21,7 @@ import type {
 } from '../src/platform/makerPluginMethods'
 import type { PushClient } from '../src/platform/push'
 import { usePhones } from './phone'
-import { address } from './server'
+import { appAddress } from './server'
 
 export type System = 'android' | 'ios'
 
@@ -151,7 +151,7 @@ function simulatedPlugins(system: System, phone: Phone): Record<string, Plugin> 
       async pay({ package: order }) {
         wantsToPay = !wantsToPay
         if (!wantsToPay) throw Object.assign(new Error('changed'), { code: 'CANCELLED' })
-        await fetch(`${address}payConfig/web/paid`, {
+        await fetch(`${appAddress}payConfig/web/paid`, {
           method: 'POST',
           body: new URLSearchParams({ order }),
         })
