@@ -80,12 +80,15 @@ change('android/variables.gradle', /(?<=minSdkVersion = )2[0-5]\b/, '26')
 // Otherwise a phone with a dark theme shows the status bar's dark text on black.
 change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
 
-/** Makes a change that keeps users safe. Stops if the template no longer fits, so that no app is built without it. */
-function secure(platform, pattern, from, to) {
+/**
+ * Makes a change that keeps users safe, unless the file already contains `safe`. Stops if the template no longer fits, so
+ * that no app is built without the change.
+ */
+function secure(platform, pattern, from, to, safe = to) {
   if (!existsSync(platform)) return
   const [file] = globSync(pattern)
   const text = file ? readFileSync(file, 'utf8') : ''
-  if (text.includes(to)) return
+  if (text.includes(safe)) return
   if (!text.includes(from))
     throw new Error(`${pattern} lacks "${from}". Adapt scripts/nativeProjects.mjs to it.`)
   writeFileSync(file, text.replace(from, to))
@@ -97,14 +100,16 @@ const fromRecentApps =
 secure(
   'android',
   'android/app/src/main/java/**/MainActivity.java',
-  'BridgeActivity {',
+  'BridgeActivity {}',
   `BridgeActivity {
     @Override
     protected void onCreate(android.os.Bundle kept) {
         if (kept != null || ${fromRecentApps}) getIntent().setData(null);
         super.onCreate(kept);
     }
-`,
+}`,
+  // Developers add their plug-ins to the method, and Android Studio may shorten the long names in it.
+  'FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY',
 )
 // Only this controller ignores calls from web pages in frames.
 secure('ios', 'ios/App/App/SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
