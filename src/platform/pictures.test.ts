@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { withoutNotes } from './pictures'
+import { expect, test, vi } from 'vitest'
+import { readPicture, withoutNotes } from './pictures'
 
 const part = (kind: number, ...bytes: number[]) => [0xff, kind, 0, bytes.length + 2, ...bytes]
 const letters = (text: string) => [...text].map((letter) => letter.charCodeAt(0))
@@ -17,4 +17,12 @@ test.each([
   expect(String.fromCharCode(...bytes)).not.toContain('114.1E')
   expect(bytes.slice(-tables.length - pixels.length)).toEqual([...tables, ...pixels])
   expect(bytes[31]).toBe(turn)
+})
+
+test('reads a video inside the iPhone app, where only an answer to a range has a status', async () => {
+  vi.stubGlobal('fetch', async (_: string, { headers }: RequestInit) =>
+    headers ? new Response('video', { status: 206 }) : Response.error(),
+  )
+  const video = await readPicture('capacitor://localhost/_capacitor_file_/video.mov')
+  expect(await video.text()).toBe('video')
 })

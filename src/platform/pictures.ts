@@ -1,8 +1,10 @@
 // Picture files. These functions only change copies, never the user's photo.
 
-/** Loads a picture from an address that an `<img>` can show. */
+/** Loads a picture or video from an address that the page can show. */
 export async function readPicture(address: string): Promise<Blob> {
-  const answer = await fetch(address)
+  // Inside the iPhone app, a video's answer has a status and a type only if the request names a range.
+  const headers = address.startsWith('capacitor:') ? { range: 'bytes=0-' } : undefined
+  const answer = await fetch(address, { headers })
   if (!answer.ok) throw new Error(`status ${answer.status}`)
   return answer.blob()
 }
