@@ -4,7 +4,7 @@ import { encrypt } from '../encryption.ts'
 import { communityIdsOf, findDoor, membershipIn } from '../households.ts'
 import { positionOf } from '../openings.ts'
 import type { Person } from '../people.ts'
-import { ok, paged, refuse, type Handlers } from '../reply.ts'
+import { ok, paged, refuse, type Handler, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { timeText } from '../time.ts'
 
@@ -50,13 +50,22 @@ const withRoom = (door: (typeof state.doors)[number]) =>
       }
     : door
 
+/** Opens a door through the server, if the user may open it. */
+export const openOwnDoor: Handler = ({ user, params }) => {
+  const door = doorsOf(user, null).find(({ devSn }) => devSn === params.devSn)
+  if (!door) return refuse('您没有该门的开门权限')
+  if (!door.connectionStatus) return refuse('设备不在线')
+  record(user, door.devSn, remotely)
+  return ok(undefined, '开门成功')
+}
+
 interface OpenEvent {
   devSn: string
   eventType: number
   eventTime: string
 }
 
-// The doors that a user may open, remote opening, the log of openings, and the user's pass code.
+// The doors that a user may open, the log of openings, and the user's pass code.
 export const doors: Handlers = {
   '/sqDoor/app/getDoorRole': ({ user, params, headers }) =>
     ok(doorsOf(user, params.communityId || headers.get('communityId')).map(withRoom)),
@@ -69,14 +78,6 @@ export const doors: Handlers = {
         .filter(({ isSupportSipVideo }) => isSupportSipVideo)
         .map((door) => ({ ...withRoom(door), intercomMode: door.sipMode, captureImage: '' })),
     ),
-
-  '/sqDoor/app/openDoor'({ user, params }) {
-    const door = doorsOf(user, null).find(({ devSn }) => devSn === params.devSn)
-    if (!door) return refuse('您没有该门的开门权限')
-    if (!door.connectionStatus) return refuse('设备不在线')
-    record(user, door.devSn, remotely)
-    return ok(undefined, '开门成功')
-  },
 
   '/accEventlog/app/add'({ user, json }) {
     for (const { devSn, eventType, eventTime } of json as OpenEvent[])
@@ -102,8 +103,6 @@ export const doors: Handlers = {
       return ok({ accessToken: person.accessToken })
     },
   },
-  '/appUserSdk/logout': () => ok(),
-  '/appUserSdk/uploadLoginInfo': () => ok(),
 
   '/appBluetoothSdk/addEventLog'({ user, json }) {
     for (const { devSn, eventType } of json as OpenEvent[]) record(user, devSn, eventType)

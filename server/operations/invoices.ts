@@ -45,9 +45,10 @@ const withoutInvoice =
       params,
     )
 
+export const bookingsWithoutInvoice = withoutInvoice('4')
+
 // Invoices, and the orders for which users can request one.
 export const invoices: Handlers = {
-  '/omSiteApptOrder/app/list': withoutInvoice('4'),
   '/omSiteServiceOrder/app/list': withoutInvoice('5'),
 
   '/payInvoice/app/apply'({ user, params }) {

@@ -1,9 +1,9 @@
 import { decrypt } from '../encryption.ts'
 import { communityIdsOf, findDoor } from '../households.ts'
-import { ok, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
+import { ok, refuse, type Ask, type Handlers } from '../reply.ts'
 import { state } from '../state.ts'
 import { passDoor } from '../visits.ts'
-import { doors } from './doors.ts'
+import { openOwnDoor } from './doors.ts'
 
 const notActivated = 10400
 
@@ -20,8 +20,6 @@ function openPublicDoor({ params }: Ask) {
   if (!code || !findDoor(code.devSn)) return refuse('该门没有公共门码')
   return code.refusal ?? ok()
 }
-
-const openOwnDoor = doors['/sqDoor/app/openDoor'] as Handler
 
 // Public doors. Anybody can open them with the QR code on the door, without an account.
 export const publicDoors: Handlers = {

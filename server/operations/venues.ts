@@ -28,7 +28,7 @@ import {
   type Booking,
   type Wish,
 } from '../venues.ts'
-import { invoices } from './invoices.ts'
+import { bookingsWithoutInvoice } from './invoices.ts'
 
 const unknown = () => refuse('预约不存在')
 const isOwn = (user: Person, row: Booking) => row.userId === user.id
@@ -168,7 +168,7 @@ export const venues: Handlers = {
   // With `isInvoice`, returns the orders for which the user can request an invoice.
   '/omSiteApptOrder/app/list'(ask) {
     const { user, params } = ask
-    if (params.isInvoice) return (invoices['/omSiteApptOrder/app/list'] as Handler)(ask)
+    if (params.isInvoice) return bookingsWithoutInvoice(ask)
     const orders = bookings()
       .filter((row) => isOwn(user, row))
       .map(orderOf)
