@@ -1,10 +1,6 @@
 import { unpaidBills, unpaidLines, ordersOf, payLines, hasBillAccess } from '../bills.ts'
 import { roomsOf } from '../households.ts'
-import { orders } from '../orders.ts'
 import { ok, paged, refuse, type Ask, type Handler, type Handlers } from '../reply.ts'
-import { invoices } from './invoices.ts'
-import { paidMembership } from './paidMembership.ts'
-import { preDeposits } from './preDeposits.ts'
 
 const list = (text = '') => text.split(',').filter(Boolean)
 
@@ -44,13 +40,8 @@ const narrowed =
     )
   }
 
-// Bills, pre-deposits, invoices and the paid membership.
+// Bills of rooms.
 export const payments: Handlers = {
-  ...orders,
-  ...preDeposits,
-  ...paidMembership,
-  ...invoices,
-
   '/wyLivingPaymentRecord/app/list'({ user, params }) {
     const ids = params.roomId
       ? [params.roomId]

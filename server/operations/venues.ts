@@ -1,5 +1,3 @@
-import { approvalProcesses } from './approvalProcesses.ts'
-import { guestCheckIn } from './guestCheckIn.ts'
 import { findPerson, hasStaffPermission } from '../households.ts'
 import { takeOrder } from '../orders.ts'
 import type { Person } from '../people.ts'
@@ -66,11 +64,8 @@ const orderOf = ({ id, status, siteName, orderNo, createTime, payTime, payFee }:
   payFee,
 })
 
-/** Shared spaces with their bookings and orders, approvals, and the check-in of guests. */
+// Shared spaces with their bookings and orders.
 export const venues: Handlers = {
-  ...approvalProcesses,
-  ...guestCheckIn,
-
   '/omSite/web/list': ({ params }) =>
     paged(
       spaces.venues.filter(({ communityId }) => communityId === params.communityId).map(venueRecord),
