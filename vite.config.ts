@@ -67,6 +67,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: { host: true },
   build: {
+    outDir: process.env.HESTREL_BUILD ?? 'dist',
     // Supported by Chromium 88 and Safari 15.4.
     target: 'es2021',
     cssTarget: ['chrome88', 'safari15.4'],

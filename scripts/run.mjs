@@ -28,6 +28,8 @@ const commands = {
     run('npx', 'vitest', 'run', ...rest)
   },
   journeys: () => {
+    // Not `dist/`: this build only simulates doors and payments, and must never be deployed.
+    process.env.HESTREL_BUILD = 'node_modules/.cache/journeys'
     run('npx', 'vite', 'build', '--logLevel=warn')
     run('npx', 'vitest', 'run', '--config', 'journeys/vitest.config.ts', ...rest)
   },
