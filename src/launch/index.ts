@@ -11,7 +11,7 @@ import {
 import { forgetLaunchAddress, isFreshStart, launchAddress, onBackKey, onLinkOpened } from '@/platform/app'
 import { setTabSyncRule, openStore, readStored, store } from '@/platform/storage'
 import { readSystem } from '@/platform/system'
-import { $getUserToken, endsAt, rebuildAppInfo, endRecords, type UserRecord } from '@/records'
+import { $getUserToken, communityFields, endsAt, rebuildAppInfo, endRecords } from '@/records'
 import { onSignInExpired } from '@/request'
 import { closeUsersPages } from './closeUsersPages'
 import { setLanguageFromPhone } from './language'
@@ -58,16 +58,9 @@ function syncFromTab(key: string, text: string | null) {
     void restartAt('/pages/main/main').then((opened) => opened || restartAt('/sub-package/pages/login/login'))
     return text
   }
-  const { currentCommunity, chargingSite, functionConfig, industryType, ifDevManage } = own
-  if (!currentCommunity && !chargingSite) return text
-  return JSON.stringify({
-    ...(JSON.parse(text) as UserRecord),
-    currentCommunity,
-    chargingSite,
-    functionConfig,
-    industryType,
-    ifDevManage,
-  })
+  if (!own.currentCommunity && !own.chargingSite) return text
+  const kept = Object.fromEntries(communityFields.map((field) => [field, own[field]]))
+  return JSON.stringify({ ...JSON.parse(text), ...kept })
 }
 
 /** Opens the page of the link that started the app, otherwise the main page or, without a sign-in, the sign-in page. */

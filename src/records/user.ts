@@ -98,6 +98,15 @@ export interface UserRecord {
   [announcement: `annouceId-${string}`]: unknown
 }
 
+/** The fields that belong to the current community, or to the charging site. Each browser tab keeps its own. */
+export const communityFields = [
+  'currentCommunity',
+  'chargingSite',
+  'functionConfig',
+  'industryType',
+  'ifDevManage',
+] as const satisfies (keyof UserRecord)[]
+
 function readUser<User>(read: () => User) {
   try {
     return read()
