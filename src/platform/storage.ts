@@ -7,14 +7,10 @@ import { inShell } from './shell'
 // oxlint-disable-next-line typescript/no-empty-object-type
 export interface StoredRecords {}
 
-interface Backend {
-  write(key: string, text: string): void
-  remove(key: string): void
-}
-
 const prefix = 'hestrel.'
 const texts = new Map<string, string>()
-let backend: Backend
+/** Saves what `texts` now has under the key. */
+let save: (key: string) => void
 
 let tabSyncRule = (_key: string, text: string | null) => text
 /**
@@ -25,7 +21,7 @@ export const setTabSyncRule = (rule: typeof tabSyncRule) => void (tabSyncRule = 
 
 /** Must finish before the first record is read. */
 export async function openStore() {
-  backend = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
+  save = inShell ? await (await import('./storageShell')).openShellStore(texts) : openBrowserStore()
 }
 
 /** Null if the user doesn't let pages store anything: the records then last until the page is closed. */
@@ -37,7 +33,7 @@ function browserStorage(): Storage | null {
   }
 }
 
-function openBrowserStore(): Backend {
+function openBrowserStore(): typeof save {
   const storage = browserStorage()
   for (const [key, text] of Object.entries<string>({ ...storage }))
     if (key.startsWith(prefix)) texts.set(key.slice(prefix.length), text)
@@ -54,9 +50,10 @@ function openBrowserStore(): Backend {
     const isOutdated = storage && storage.getItem(`${prefix}userInfo`) !== (texts.get('userInfo') ?? null)
     if (persisted && isOutdated) location.reload()
   })
-  return {
-    write: (key, text) => storage?.setItem(prefix + key, text),
-    remove: (key) => storage?.removeItem(prefix + key),
+  return (key) => {
+    const text = texts.get(key)
+    if (text === undefined) storage?.removeItem(prefix + key)
+    else storage?.setItem(prefix + key, text)
   }
 }
 
@@ -89,14 +86,14 @@ export function store<Key extends string>(
   if (text === undefined) return removeStored(key)
   texts.set(key, text)
   try {
-    backend.write(key, text)
+    save(key)
   } catch (error) {
     $showErrorLog('storage full', { key, error: String(error) })
   }
 }
 
 export function removeStored(...keys: string[]) {
-  for (const key of keys) if (texts.delete(key)) backend.remove(key)
+  for (const key of keys) if (texts.delete(key)) save(key)
 }
 
 export const storedKeys = () => [...texts.keys()]

@@ -35,22 +35,36 @@ vi.mock('@capacitor/preferences', () => ({
 
 async function openAgain() {
   const texts = new Map<string, string>()
-  return { texts, store: await openShellStore(texts) }
+  return { texts, save: await openShellStore(texts) }
 }
 
 beforeEach(async () => {
   phone.keys.clear()
   phone.preferences.clear()
-  const { store } = await openAgain()
-  store.write('old', '1')
-  store.write('userInfo', '{"name":"陈晓雨","accessToken":"secret"}')
-  store.remove('old')
+  const { texts, save } = await openAgain()
+  texts.set('old', '1')
+  save('old')
+  texts.set('userInfo', '{"name":"陈晓雨","accessToken":"secret"}')
+  save('userInfo')
+  await vi.waitFor(() => expect([...phone.preferences.keys()]).toEqual(['old', 'userInfo']))
+  texts.delete('old')
+  save('old')
   await vi.waitFor(() => expect([...phone.preferences.keys()]).toEqual(['userInfo']))
 })
 
 test('stored records are encrypted, and the app can read them at the next start', async () => {
   expect(atob(phone.preferences.get('userInfo')!)).not.toMatch(/secret|name/)
   expect((await openAgain()).texts.get('userInfo')).toBe('{"name":"陈晓雨","accessToken":"secret"}')
+})
+
+test('a record that is deleted while the phone saves it doesn’t come back', async () => {
+  const { texts, save } = await openAgain()
+  texts.set('userInfo', '{"name":"陈晓雨"}')
+  save('userInfo')
+  await Promise.resolve()
+  texts.delete('userInfo')
+  save('userInfo')
+  await vi.waitFor(() => expect(phone.preferences.size).toBe(0))
 })
 
 test.each([

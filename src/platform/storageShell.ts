@@ -52,7 +52,7 @@ async function storeKey() {
   return key
 }
 
-/** Reads all stored records into `texts`. The returned functions write in the order of their calls. */
+/** Reads all stored records into `texts`. Returns a function that saves what `texts` has under a key. */
 export async function openShellStore(texts: Map<string, string>) {
   const key = await storeKey()
   const { keys } = await Preferences.keys()
@@ -67,13 +67,19 @@ export async function openShellStore(texts: Map<string, string>) {
       }
     }),
   )
-  let last: Promise<unknown> = Promise.resolve()
-  const next = (step: () => Promise<void>) => {
-    last = last.then(step).catch((error) => $showErrorLog('storage', String(error)))
+
+  const waiting = new Set<string>()
+  let last = Promise.resolve()
+  async function save(name: string) {
+    waiting.delete(name)
+    const text = texts.get(name)
+    if (text === undefined) await Preferences.remove({ key: name })
+    else await Preferences.set({ key: name, value: sealText(key, text) })
   }
-  return {
-    write: (name: string, text: string) =>
-      next(() => Preferences.set({ key: name, value: sealText(key, text) })),
-    remove: (name: string) => next(() => Preferences.remove({ key: name })),
+  return (name: string) => {
+    // The app often changes a record several times in a row, and a slow phone takes long to encrypt it.
+    if (waiting.has(name)) return
+    waiting.add(name)
+    last = last.then(() => save(name)).catch((error) => $showErrorLog('storage', String(error)))
   }
 }
