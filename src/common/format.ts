@@ -187,8 +187,14 @@ export const $matchTalkURL = (text: string, template = "<a href='%url'>%url</a>"
 
 const phoneNumbers = new RegExp(`(${mobilePrefix}|0\\d{2}-)\\d{8}`, 'g')
 
-/** Formats a time as "YYYY-MM-DD HH:mm". */
-export const minuteText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
+/** Formats a time, by default now, as "YYYY-MM-DD". */
+export const dayText = (time: Date | number = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd')
+
+/** Formats a time, by default now, as "YYYY-MM-DD HH:mm". */
+export const minuteText = (time: Date | number = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd HH:mm')
+
+/** Formats a time, by default now, as "YYYY-MM-DD HH:mm:ss". */
+export const secondText = (time: Date | number = Date.now()) => pattern(new Date(time), 'yyyy-MM-dd HH:mm:ss')
 
 /** Adds the seconds that the server expects to "YYYY-MM-DD HH:mm". Returns any other text unchanged. */
 export const withSeconds = (moment: string) => (moment.length === 16 ? `${moment}:00` : moment)

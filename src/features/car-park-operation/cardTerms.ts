@@ -1,5 +1,6 @@
 // Calculates the price and the term of cards.
 import dayjs from 'dayjs'
+import { secondText } from '@/common/format'
 import { isExpired, startModes, type Card } from '@/features/monthly-cards'
 import type { FunctionConfig } from '@/records'
 
@@ -46,7 +47,7 @@ export function addMonths(time: string, months: number, monthType: string) {
   const date = dayjs(time).toDate()
   if (monthType === monthTypes.calendar) date.setMonth(date.getMonth() + months)
   else date.setDate(date.getDate() + 30 * months)
-  return dayjs(date).format('YYYY-MM-DD HH:mm:ss')
+  return secondText(date)
 }
 
 export interface Extension {

@@ -1,6 +1,6 @@
 // Private chargers that their owners share with others: applications, income and deposits.
 import { loadAtSite, requestAtSite } from '@/common/chargingSite'
-import { pattern } from '@/common/format'
+import { dayText } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
@@ -58,7 +58,7 @@ export function applyToShareCharger(
   periods: readonly PricePeriod[],
 ) {
   // An application has a date before each time.
-  const today = pattern(new Date(), 'yyyy-MM-dd')
+  const today = dayText()
   const tradeTime = openings.map(({ weekDay, timeSlots }) => ({
     weekDay,
     timeSlots: timeSlots.map(({ startTime, endTime }) => ({

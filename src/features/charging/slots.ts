@@ -1,6 +1,6 @@
 // The time slots in which a charger can be reserved. A slot is its start as "YYYY-MM-DD HH:mm:ss", so slots can be
 // compared as strings.
-import { pattern } from '@/common/format'
+import { dayText, secondText } from '@/common/format'
 import { weekdayNames } from '@/components/date-time/names'
 
 const slotMinutes = 20
@@ -17,14 +17,14 @@ export const weekday = (date: string) => weekdayNames()[new Date(`${date.slice(0
 export const slotsOf = (date: string) => times.map((time) => `${date} ${time}`)
 export const nextDays = (now = new Date()) =>
   Array.from({ length: daysAhead }, (_, at) =>
-    pattern(new Date(now.getFullYear(), now.getMonth(), now.getDate() + at), 'yyyy-MM-dd'),
+    dayText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)),
   )
 
 /** A period that can't be reserved, including both ends. */
 export type TakenPeriod = readonly [start: string, end: string]
 
 export const isFree = (slot: string, takenPeriods: readonly TakenPeriod[], now = new Date()) =>
-  slot >= pattern(now, 'yyyy-MM-dd HH:mm:ss') &&
+  slot >= secondText(now) &&
   !takenPeriods.some(([start, end]) => start && end && start <= slot && slot <= end)
 
 /** The first and the last slot that the user has chosen. Without `end`, it is only one. */

@@ -1,5 +1,5 @@
 // Checks every 15 days whether the nearest door lock has old firmware. Only for rental housing.
-import { outOfRange, pattern } from '@/common/format'
+import { dayText, outOfRange } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import { readStored, store } from '@/platform/storage'
 import { wait } from '@/platform/wait'
@@ -9,16 +9,15 @@ import type { NewVersion } from './prompts'
 
 const doorLock = 9
 const day = 24 * 3600 * 1000
-const dateText = (time: number) => pattern(new Date(time), 'yyyy-MM-dd')
 
 export async function findFirmwareIfDue(): Promise<{ version: NewVersion; lock: Door } | undefined> {
-  if (dateText(Date.now()) < (readStored<string>('afterDate') ?? '')) return
+  if (dayText() < (readStored<string>('afterDate') ?? '')) return
   // When the app starts, it may first use Bluetooth to open the nearest door.
   await wait(4000)
   const locks = $getUserInfo()?.allDevList?.filter(({ category }) => category === doorLock)
   const nearest = locks?.length && (await $sdkUtil.bluetoothScanDevice(locks))
   if (!nearest) return
-  store('afterDate', dateText(Date.now() + 15 * day))
+  store('afterDate', dayText(Date.now() + 15 * day))
 
   const [lock] = nearest
   if (!lock || lock.RSSI === outOfRange) return

@@ -1,5 +1,5 @@
 // The times at which a space can be booked. Days are "YYYY-MM-DD", times of day are "HH:mm".
-import { countText, momentOf, pattern } from '@/common/format'
+import { countText, dayText, momentOf, pattern, secondText } from '@/common/format'
 import { weekdayOf } from '@/common/weekdays'
 import { $t } from '@/locale'
 import { minutesOf, type Period, type Span } from './venue'
@@ -14,17 +14,16 @@ export interface Slot {
   discountRate?: Period['discountRate']
 }
 
-export const dayOf = (date: Date) => pattern(date, 'yyyy-MM-dd')
 const timeOf = (date: Date) => pattern(date, 'HH:mm')
 
 /** "今天" for today, otherwise the weekday. */
-export const dayName = (day: string) => (day === dayOf(new Date()) ? $t('today', '今天') : weekdayOf(day))
+export const dayName = (day: string) => (day === dayText() ? $t('today', '今天') : weekdayOf(day))
 
 /** Today and the next six days. */
 export function comingDays() {
   const now = new Date()
   return Array.from({ length: 7 }, (_, at) =>
-    dayOf(new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)),
+    dayText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)),
   )
 }
 
@@ -59,7 +58,7 @@ const halfHours = Array.from({ length: 48 }, (_, at) => {
 export function halfHourSlots(day: string, bookedTimes: readonly Span[]): Slot[] {
   const now = new Date()
   const starts =
-    day === dayOf(now) ? [timeOf(now), ...halfHours.filter((time) => time > timeOf(now))] : halfHours
+    day === dayText(now) ? [timeOf(now), ...halfHours.filter((time) => time > timeOf(now))] : halfHours
   return starts.map((begin) => ({ begin, isBookable: !isBooked(`${day} ${begin}`, bookedTimes) }))
 }
 
@@ -70,10 +69,9 @@ export function spanToBook(day: string, { begin, end, title }: Slot, minutes: nu
   if (title && end) {
     const next = new Date(start)
     if (end <= begin) next.setDate(next.getDate() + 1)
-    finish = momentOf(`${dayOf(next)} ${end}`)
+    finish = momentOf(`${dayText(next)} ${end}`)
   }
-  const text = (moment: number) => pattern(new Date(moment), 'yyyy-MM-dd HH:mm:ss')
-  return { startTime: text(start), endTime: text(finish) }
+  return { startTime: secondText(start), endTime: secondText(finish) }
 }
 
 /** Such as "共 2.0 小时", or 0.0 if no time is chosen yet. */
@@ -88,7 +86,7 @@ export function spanText({ startTime, endTime }: Span) {
   const next = new Date(momentOf(startTime))
   next.setDate(next.getDate() + 1)
   const last = dayIn(endTime)
-  const day = last === dayOf(next) ? $t('next_day', '次日') : `${last.slice(5)} `
+  const day = last === dayText(next) ? $t('next_day', '次日') : `${last.slice(5)} `
   return `${startTime.slice(5, 16)}~${last === dayIn(startTime) ? '' : day}${timeIn(endTime)}`
 }
 
@@ -110,7 +108,7 @@ export function badgeOf({ discountRate }: Slot) {
 /** The 24 hours that the bar of a day shows. Today's bar starts with the current hour. */
 export function next24Hours(day: string) {
   const now = new Date()
-  const first = day === dayOf(now) ? now.getHours() : 0
+  const first = day === dayText(now) ? now.getHours() : 0
   const [year, month, date] = day.split('-').map(Number) as [number, number, number]
   return Array.from({ length: 24 }, (_, at) =>
     pattern(new Date(year, month - 1, date, first + at), 'yyyy-MM-dd HH:00'),

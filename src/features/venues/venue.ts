@@ -1,6 +1,6 @@
 // Shared spaces: their records, prices, products and coupons, and the times at which they are booked.
 import { $getCurrencySymbol } from '@/common/edition'
-import { momentOf, pattern, valuesInScannedLink } from '@/common/format'
+import { momentOf, secondText, valuesInScannedLink } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { readRecord, type Query } from '@/navigation'
@@ -172,7 +172,7 @@ export const withToken = (path: string) => `${path}?accessToken=${encodeURICompo
 export const wishFields = ({ siteId, couponIds, products, startTime }: Wish) => ({
   siteId,
   couponIds,
-  startTime: startTime ?? pattern(new Date(), 'yyyy-MM-dd HH:mm:ss'),
+  startTime: startTime ?? secondText(),
   omServiceProductOrderDto: {
     omServiceProductList: products.map(({ id, price, num }) => ({ productId: id, fee: price, num })),
   },

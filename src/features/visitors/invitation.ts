@@ -62,7 +62,7 @@ const usualEnd = (start: string) => minuteText(momentOf(start) + usualLength)
 
 /** From now on for two hours. */
 export function nextTwoHours() {
-  const start = minuteText(Date.now())
+  const start = minuteText()
   return { start, end: usualEnd(start) }
 }
 
