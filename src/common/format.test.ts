@@ -12,6 +12,7 @@ import {
   $sortBy,
   fromCurrentTime,
   isFound,
+  numberInScannedCode,
   pattern,
   durationText,
 } from './format'
@@ -133,3 +134,19 @@ test.each([
   ['东', [undefined, '西门'], false],
   ['１８０２', ['1802'], true],
 ])('a search for "%s" finds %j: %s', (sought, texts, shows) => expect(isFound(sought, ...texts)).toBe(shows))
+
+test.each([
+  ['1024', '1024'],
+  ['1024\n', '1024'],
+  ['1024/x', '16'],
+  ['E8030000', '1000'],
+  ['5F000000/x', '95'],
+  ['2A0000FF', '42'],
+  ['2A0000', '42'],
+  ['abcde', '3243'],
+  ['ab', undefined],
+  ['', undefined],
+  ['venue-12', undefined],
+])('the scanned code “%s” contains the number %s', (code, number) => {
+  expect(numberInScannedCode(code)).toBe(number)
+})

@@ -173,6 +173,21 @@ export function $getURLParams(link: string): Record<string, string | undefined> 
 export const valuesInScannedLink = (link = '') => $getURLParams(link.includes('?') ? link : decode(link))
 
 /**
+ * The number in a scanned code, such as a charger's serial: either decimal, or as devices store it, in hexadecimal. Then
+ * it has up to three bytes, the lowest first, followed by a checksum byte and often a "/". Returns `undefined` for
+ * anything else.
+ */
+export function numberInScannedCode(code = ''): string | undefined {
+  // With a line break at its end, a decimal number would be read as hexadecimal, and name something else.
+  const text = code.trim()
+  if (/^\d+$/.test(text)) return text
+  const digits = text.split('/')[0]!.slice(0, 8).slice(0, -2)
+  if (!/^[\da-f]+$/i.test(digits)) return
+  const bytes = digits.match(/..?/g)!.map((byte) => byte.padStart(2, '0'))
+  return String(parseInt(bytes.reverse().join(''), 16))
+}
+
+/**
  * For text whose markup is escaped: an address continues after "&amp;" but ends before "&lt;". The last alternative
  * matches other words as a whole: to look for an address from each letter of a very long word would block the phone.
  */

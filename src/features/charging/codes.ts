@@ -1,25 +1,11 @@
 // Reads the codes on chargers. They name a charger, and some also one of its ports.
-import { valuesInScannedLink } from '@/common/format'
+import { numberInScannedCode, valuesInScannedLink } from '@/common/format'
 import { decode, readRecord } from '@/navigation'
 import { readStored, store } from '@/platform/storage'
 
 export interface ChargingCode {
   devSn: string
   port?: string
-}
-
-/**
- * The serial in a code: either decimal, or as stored in the charger, in hexadecimal. Then it has up to three bytes,
- * the lowest first, followed by a checksum byte and often a "/". Returns `undefined` for anything else.
- */
-function readSerial(code = ''): string | undefined {
-  // With a line break at its end, a decimal serial would be read as hexadecimal and name another charger.
-  const text = code.trim()
-  if (/^\d+$/.test(text)) return text
-  const digits = text.split('/')[0]!.slice(0, 8).slice(0, -2)
-  if (!/^[\da-f]+$/i.test(digits)) return
-  const bytes = digits.match(/..?/g)!.map((byte) => byte.padStart(2, '0'))
-  return String(parseInt(bytes.reverse().join(''), 16))
 }
 
 const portIn = (text: string | undefined) => /^\d+/.exec(text ?? '')?.[0]
@@ -29,7 +15,7 @@ export function readScanned(code: string): ChargingCode | undefined {
   // A code for the phone's camera has the charger's link encoded within the app's own.
   const text = decode(code)
   const [serial, port] = ['devSn', 'port'].map((name) => new RegExp(`\\b${name}=([^&#]*)`).exec(text)?.[1])
-  const devSn = readSerial(serial ?? text.split('=')[1] ?? text)
+  const devSn = numberInScannedCode(serial ?? text.split('=')[1] ?? text)
   return devSn ? { devSn, port: serial && portIn(port) } : undefined
 }
 
@@ -48,7 +34,7 @@ interface LaunchQuery {
 function takeStoredSerial() {
   const { devSn, ...others } = readStored('extraData') ?? {}
   if (devSn) store('extraData', others)
-  return readSerial(String(devSn ?? ''))
+  return numberInScannedCode(String(devSn ?? ''))
 }
 
 /** The charger that the app was opened for: `undefined` if there is none, `unreadable` if the code can't be read. */
@@ -57,9 +43,9 @@ export function takeLaunchCode(query: LaunchQuery): ChargingCode | 'unreadable' 
   const link = valuesInScannedLink(q)
   const passedSerial = readRecord<{ devSn?: unknown }>(extraData)?.devSn
   const storedSerial = passedSerial ? undefined : takeStoredSerial()
-  const serial = readSerial(String(passedSerial ?? '')) ?? readSerial(scene)
+  const serial = numberInScannedCode(String(passedSerial ?? '')) ?? numberInScannedCode(scene)
   if (serial) return { devSn: serial, port }
-  const linkedSerial = readSerial(link.scene || link.devSn)
+  const linkedSerial = numberInScannedCode(link.scene || link.devSn)
   if (linkedSerial) return { devSn: linkedSerial, port: portIn(link.port) ?? port }
   if (devSn) return { devSn, port }
   if (scene || q) return 'unreadable'

@@ -1,21 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountTextInRange, openedVenue, periodsOf, venueIdOf } from './venue'
-
-test.each([
-  ['1024', '1024'],
-  ['1024\n', '1024'],
-  ['1024/x', '16'],
-  ['E8030000', '1000'],
-  ['5F000000/x', '95'],
-  ['2A0000FF', '42'],
-  ['2A0000', '42'],
-  ['abcde', '3243'],
-  ['ab', undefined],
-  ['', undefined],
-  ['venue-12', undefined],
-])('the scanned code “%s” leads to the space %s', (code, id) => {
-  expect(venueIdOf(code)).toBe(id)
-})
+import { amountTextInRange, openedVenue, periodsOf } from './venue'
 
 test.each([
   [{ id: '7', siteId: '9' }, '7'],

@@ -1,6 +1,6 @@
 // Shared spaces: their records, prices, products and coupons, and the times at which they are booked.
 import { $getCurrencySymbol } from '@/common/edition'
-import { momentOf, secondText, valuesInScannedLink } from '@/common/format'
+import { momentOf, numberInScannedCode, secondText, valuesInScannedLink } from '@/common/format'
 import type { Rows } from '@/components'
 import type { Discount } from '@/components/CouponCard.vue'
 import { readRecord, type Query } from '@/navigation'
@@ -69,25 +69,14 @@ export function periodsOf(venue: Venue): Period[] {
   return Array.isArray(periods) ? periods : []
 }
 
-/** Reads the id from a space's code: decimal digits, or hexadecimal bytes from the lowest, ignoring the last one. */
-export function venueIdOf(code: string) {
-  // With a line break after them, decimal digits would be read as hexadecimal ones, and name another space.
-  const text = code.trim()
-  if (/^\d+$/.test(text)) return text
-  const pairs = text.split('/')[0]!.slice(0, 8).slice(0, -2).match(/..?/g) ?? []
-  if (!pairs.length || pairs.some((pair) => !/^[\da-f]+$/i.test(pair))) return
-  const digits = pairs.map((pair) => pair.padStart(2, '0')).reverse()
-  return String(parseInt(digits.join(''), 16))
-}
-
 /** The id of the space for which the page was opened. `extraData` comes from another app, and takes precedence. */
 export function openedVenue({ id, siteId, scene, q, extraData }: Partial<Query>) {
   const handed = readRecord<{ siteId?: unknown }>(extraData)?.siteId
-  if (handed) return venueIdOf(String(handed))
-  if (scene) return venueIdOf(scene)
+  if (handed) return numberInScannedCode(String(handed))
+  if (scene) return numberInScannedCode(scene)
   if (!q || q === 'undefined') return id || siteId
   const link = valuesInScannedLink(q)
-  return venueIdOf(link.scene || link.siteId || '')
+  return numberInScannedCode(link.scene || link.siteId || '')
 }
 
 /** The spaces of the current community. `date` is "MM.DD". */
