@@ -18,7 +18,10 @@ export interface OpenRecord {
 
 type NumberField = 'cardno' | 'password' | 'identity'
 
-/** By the record's `type`: the server's codes for an opening and for a refusal, and the field that holds the number. */
+/**
+ * By the record's `type`: the server's codes for an opening and for a refusal, and the field that holds the number. The
+ * log that staff send has its own table in `device-maintenance/openingLog.ts`, with other codes for types 4 and 5.
+ */
 const events: Record<number, readonly [opened: number, refused: number, number?: NumberField]> = {
   1: [19, 79],
   2: [0, 47, 'cardno'],

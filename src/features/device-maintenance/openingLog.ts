@@ -13,7 +13,8 @@ type Way = readonly [
   number?: 'cardno' | 'password',
 ]
 
-// By the record's `type`. The numbers are the server's event codes for an opening and for a refusal.
+// By the record's `type`. The numbers are the server's event codes for an opening and for a refusal. For the
+// openings that the phone sends by itself, `common/sdkUtil/openRecords.ts` has its own table.
 const ways = (): Record<number, Way> => ({
   1: [$t('bluetooth_key', '蓝牙开门'), 19, 79],
   2: [$t('slot_card_key', '刷卡开门'), 0, 47, 'cardno'],
