@@ -1,5 +1,5 @@
 // The times at which a space can be booked. Days are "YYYY-MM-DD", times of day are "HH:mm".
-import { countText, dayText, momentOf, pattern, secondText } from '@/common/format'
+import { countText, dayText, minuteText, momentOf, pattern, secondText } from '@/common/format'
 import { weekdayOf } from '@/common/weekdays'
 import { $t } from '@/locale'
 import { minutesOf, type Period, type Span } from './venue'
@@ -110,9 +110,7 @@ export function next24Hours(day: string) {
   const now = new Date()
   const first = day === dayText(now) ? now.getHours() : 0
   const [year, month, date] = day.split('-').map(Number) as [number, number, number]
-  return Array.from({ length: 24 }, (_, at) =>
-    pattern(new Date(year, month - 1, date, first + at), 'yyyy-MM-dd HH:00'),
-  )
+  return Array.from({ length: 24 }, (_, at) => minuteText(new Date(year, month - 1, date, first + at)))
 }
 
 /** `moment` is "YYYY-MM-DD HH:mm". */
