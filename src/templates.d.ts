@@ -54,6 +54,7 @@ declare module 'vue' {
     RichText: (typeof import('@/components/RichText.vue'))['default']
     SearchBar: (typeof import('@/components/SearchBar.vue'))['default']
     SelectField: (typeof import('@/components/SelectField.vue'))['default']
+    SerialField: (typeof import('@/components/SerialField.vue'))['default']
     ServerSwitch: (typeof import('@/components/ServerSwitch.vue'))['default']
     StaffOverview: (typeof import('@/components/StaffOverview.vue'))['default']
     TotalBar: (typeof import('@/components/TotalBar.vue'))['default']
