@@ -178,7 +178,7 @@ const templates = (): CouponTemplate[] => [
     disRate: 0.85,
     ownName: '枫林超市',
     couponInvalidType: 1,
-    invaildTime: '2030-12-31 23:59:59',
+    invaildTime: '2099-12-31 23:59:59',
     grantCount: 20,
     totalGrantCount: 20,
   },

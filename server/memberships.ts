@@ -43,7 +43,7 @@ export const newMembership = (
   ...more,
 })
 
-const stay = { chenkInTime: '2026-01-01 12:00:00', expireEndTime: '2030-12-31 12:00:00' }
+const stay = { chenkInTime: '2026-01-01 12:00:00', expireEndTime: '2099-12-31 12:00:00' }
 
 export const memberships: Membership[] = [
   newMembership('3001', '1001', '501', owner),

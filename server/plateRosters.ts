@@ -37,7 +37,7 @@ const entry: RosterEntry = {
   rosterType: 1,
   isEnable: 1,
   startTime: '2026-01-01 00:00:00',
-  endTime: '2030-12-31 23:59:59',
+  endTime: '2099-12-31 23:59:59',
   createTime: '2026-01-01 09:30:00',
   remark: '多次占用消防通道',
 }

@@ -164,7 +164,7 @@ const coupon = {
   unusableReason: '',
   ownerName: '',
   useType: 1,
-  invaildTime: '2030-12-31 23:59:59',
+  invaildTime: '2099-12-31 23:59:59',
 }
 export const coupons = [
   { ...coupon, id: 501, disType: 1, disAmont: '10.00', useAmont: '0.00' },

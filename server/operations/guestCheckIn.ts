@@ -10,7 +10,7 @@ const stay = {
   roomName: '南楼301',
   checkInStatus: 0,
   accStartdatetime: '2026-01-01 14:00:00',
-  accEnddatetime: '2030-12-31 12:00:00',
+  accEnddatetime: '2099-12-31 12:00:00',
 }
 
 /** The simulated chat app offers both phone numbers. */

@@ -115,7 +115,7 @@ test('the app doesn’t send the remaining vouchers after another user has signe
 test('after an unconfirmed payment, the app asks before the user pays for the same booking again', async () => {
   vi.useFakeTimers()
   let id = 0
-  const times = { startTime: '2031-03-03 10:00:00', endTime: '2031-03-03 11:00:00' }
+  const times = { startTime: '2099-03-03 10:00:00', endTime: '2099-03-03 11:00:00' }
   const wish = { siteId: String(spaces.venues[0]!.id), ...times, couponIds: [], products: [], remark: '' }
   const booking = bookVenue(wish, { onOrdered: ({ recordId }) => void (id = recordId) })
   await vi.advanceTimersByTimeAsync(20_000)
