@@ -4,6 +4,10 @@ import { waitForOtherAppTimeout } from './apps'
 import { simulatesPhone } from './shell'
 import { shellPlugin } from './shellPlugin'
 
+/**
+ * What the server returns for the order. The app passes on all fields, so the server can add others that the plug-in
+ * needs, such as the merchant's id.
+ */
 export interface ChatOrder {
   timeStamp: string
   nonceStr: string
@@ -16,7 +20,10 @@ export interface ChatOrder {
 export interface ChatApp {
   signIn(): Promise<{ code: string }>
   pay(order: ChatOrder): Promise<unknown>
-  /** The mini-program receives `path` unchanged. */
+  /**
+   * Resolves as soon as the mini-program opens, which receives `path` unchanged. `id` is one from the settings, such as
+   * `wxMiniOriginalId`. `type` is 0 for the published version, 1 for the development version and 2 for the trial version.
+   */
   openMiniProgram(program: { id: string; path: string; type: number }): Promise<void>
 }
 

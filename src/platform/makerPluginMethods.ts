@@ -38,26 +38,40 @@ export interface PluginAnswer<Data = unknown> {
 /**
  * In the shell, a method takes a record with the list `arguments`. It answers through its promise or, if it answers
  * several times, through the callback.
+ *
+ * Every answer is a `PluginAnswer`, even if the method has failed or returns nothing. The app takes an empty answer and
+ * a rejected call for failures without a code. It waits for at least a minute, unless the method says otherwise.
  */
 type Method = (options: { arguments: unknown[] }, callback: (answer: unknown) => void) => unknown
 export type Plugin = Record<string, Method | undefined>
 
-/** A door or device record from the server. The plug-in finds the device by it, and opens it with its keys. */
+/** The server's complete record of a door or device, by which the plug-in finds the device and opens it. */
 export interface Device {
   devSn?: string
   devName?: string
+  devMac?: string
+  /** The keys. */
+  ekey?: string
+  devKey?: string
+  appEkey?: string
+  ekeyType?: number
+  /** A copy of `ekeyType`, added only for opening a door. */
+  keyType?: number
   /** 1: the device connects to a Wi-Fi network. */
   hardwarePlatform?: number
   /** 1: the device keeps a record of its openings. */
   isSupportGetOpenDoorRecord?: number
-  /** Added only for reading SIM data. */
+  // These three are added only for reading SIM data. `eKey` is a copy of `appEkey`.
   controlWay?: number
   eKey?: string
   devType?: number
 }
 
 export interface ScannedDevice {
-  /** The serial number, possibly with other characters around its digits. */
+  /**
+   * The serial number, exactly as in the server's records: installers add new devices under it. Doors are also found if
+   * there are other characters around its digits.
+   */
   devSn: string
   /** Signal strength in dBm. */
   RSSI: number
@@ -142,10 +156,12 @@ export interface OpeningLogEntry {
 export interface DeviceMethods {
   initEID(): void
   initBluetooth(): void
+  /** Like `loginVPhoneServer`, called only when the user signs in to the app. */
   loginServer(signIn: { server: string; appId: string; appSecret: string; account: string }): void
 
-  /** Scans for `scanTime` ms. */
+  /** Scans for `scanTime` ms, and answers within 5 s after that. */
   blueToothScanDevice(scanTime: number): ScannedDevice[]
+  /** Answers within 25 s. After that, the app tells the user that the door hasn't answered. */
   blueToothOpenDoor(door: Device): void
 
   configWifi(device: Device, parameters: CommunicationParameters): void
@@ -195,7 +211,11 @@ export interface DeviceMethods {
   cleanFingerprints(device: Device): void
   readEID(device: Device): { reqID: string }
 
-  /** Answers many times: with `upgradeCodes` while it runs, 0 at the end. */
+  /**
+   * Sends the device the firmware from the path `file`. Answers many times: with `upgradeCodes` while it runs, 0 at the
+   * end. The text of a `message` is in `msg`. `progress` is in percent; 5 s after 100, the app reads the device's new
+   * version. After `disconnected`, the app calls the method once more.
+   */
   upgradeDevice(device: Device, file: string): { progress?: number }
   deviceUpgradeByNetwork(device: Device, address: string): void
   getRecentOpenDoorRecordFromDevice(device: Device): OpeningLogEntry[]
@@ -224,6 +244,10 @@ export interface IntercomMethods {
   initVarnockVPhoneSDK(serverAddress: string): void
   setOfflineTips(text: string): void
   setCodecMime(codec: string): void
+  /**
+   * Called only when the user signs in to the app. When the app restarts, the plug-in signs in again by itself, until
+   * `exitVPhoneServer` is called.
+   */
   loginVPhoneServer(signIn: {
     account: string
     appId: string
@@ -233,18 +257,25 @@ export interface IntercomMethods {
     vphoneServerPort: string
   }): void
   exitVPhoneServer(): void
+  /**
+   * Calls a door station: `account` is its serial number, and `kind` is 2. Answers when the screen for the call opens,
+   * not when the call ends.
+   */
   callAccount(account: string, kind: number, callerPhone: string, name: string): void
   addAccountToBlackList(account: string, kind: number): void
   removeAccountFromBlackList(account: string): void
   getBlackList(): string[]
+  /** Android only: whether a call may start the app. */
   autoStartFunctionEnable(flag: 0 | 1): void
+  /** Android only: passes on what the push plug-in has reported. */
   setPushToken(brands: string, token: string): void
+  /** `message` is a `PushMessage` as JSON text. */
   receivePushNotification(message: string): void
 }
 
 /** All other fields of a message are for the intercom. */
 export interface PushMessage {
-  /** The phone's push token, and the brand whose service issued it. */
+  /** The phone's push token, and the brand whose service issued it: "ios" on an iPhone. */
   token?: string
   brands?: string
   /** URI-encoded: a page of the app, or a web address. */
@@ -252,15 +283,26 @@ export interface PushMessage {
   [field: string]: unknown
 }
 
+/**
+ * The plug-in itself asks the user for permission to show notifications. On an iPhone, the app calls only
+ * `addPushListener`.
+ */
 export interface PushMethods {
   initPushSDK(): void
+  /** From now on, all messages are for this user. The app doesn't report when they sign out. */
   registerPushSDK(account: string): void
-  /** Answers once for each message. */
+  /**
+   * Answers once for each message. Those that come before this call wait for it, such as the one whose tap has started
+   * the app.
+   */
   addPushListener(): PushMessage
 }
 
 export interface VideoRoomMethods {
-  /** Answers 1 each time the user presses the door button on the call screen. */
+  /**
+   * Answers 1 each time the user presses the door button on the call screen. If the call fails, the plug-in tells the
+   * user itself.
+   */
   answerEnterRoom(call: {
     usersig?: string
     appid?: string
@@ -275,12 +317,15 @@ export interface VideoRoomMethods {
   closeWaiting(): void
 }
 
+/** Android only. */
 export interface PermissionMethods {
   obtainBluetoothpermission(): void
   /** Asks for Android permissions by name. Answers 0 if the user has granted all of them. */
   obtainAllpermission(names: readonly string[]): void
 }
 
+/** Android only. */
 export interface LanguageMethods {
+  /** Answers within half a second. */
   getSystemLanguage(): { language: string }
 }

@@ -4,6 +4,7 @@ import { shellPlugin } from './shellPlugin'
 
 export interface SignInScreen {
   title: string
+  /** A path in the app's web folder. */
   logo: string
   signIn: string
   /** The label of the button for signing in another way. */
@@ -16,7 +17,10 @@ export interface SignInScreen {
 /** A method that fails throws an error with a `code`. */
 interface OperatorSignIn {
   prepare(): Promise<void>
-  /** Shows the operator's screen, which stays open until `close` is called. */
+  /**
+   * Shows the operator's screen, which stays open until `close` is called. Fails with the code 30002 if the user taps
+   * `other`, and 30003 if they close the screen. The app tells them of all other failures.
+   */
   signIn(screen: SignInScreen): Promise<{ accessToken: string; openId: string }>
   close(): Promise<void>
 }

@@ -72,7 +72,7 @@ export const baseSettings = {
   vphoneServerPort: '55060',
   /** The version of the companion mini-program that takes payments: 0 published, 1 development, 2 trial. */
   launchMiniProgramType: 0,
-  /** The companion mini-program's account, by which the shell's "ChatApp" opens it. Empty: a link opens it. */
+  /** The companion mini-program's original id, by which the shell's "ChatApp" opens it. Empty: a link opens it. */
   wxMiniOriginalId: '',
   /** The mini-programs in which users pay through two of the payment platforms. */
   ppPayMiniAppId: '',
