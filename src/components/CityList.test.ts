@@ -9,5 +9,7 @@ test.each([
 ])('%s finds %s', async (typed, name, groups) => {
   const list = mount(CityList, { props: { groups } })
   await list.get('input').setValue(typed)
-  await vi.waitFor(() => expect(list.findAll('.van-cell__title').map((row) => row.text())).toEqual([name]))
+  await vi.waitFor(() =>
+    expect(list.findAll('.van-cell-group button').map((row) => row.text())).toEqual([name]),
+  )
 })
