@@ -193,7 +193,7 @@ export interface DeviceMethods {
   getSimstatus(device: Device): SimStatus
 
   /** Several card numbers are joined by ",". */
-  getSwipeAddCardno(device: Device): { cardNo: string; cardType?: string | number }
+  getSwipeAddCardno(device: Device): { cardNo: string; cardType: string | number }
   /** `cards` are card numbers if `areNumbers` is true, otherwise the server's card records. */
   writeCard(device: Device, cards: readonly unknown[], areNumbers: boolean): void
   deleteCard(device: Device, cardNumbers: string): void

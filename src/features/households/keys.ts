@@ -100,7 +100,7 @@ export async function issueCard(
 ) {
   const read = await $sdkUtil.getSwipeAddCardno(lock)
   if (!read) return
-  const { cardNo, cardType } = read.data as { cardNo: string; cardType: string | number }
+  const { cardNo, cardType } = read.data
   if (!(await isRightCard(cardNo))) return
   const { empId } = member
   const permission = await request('/persCard/app/checkEmpIsMadeCard', { empId, cardNo, cardType })
