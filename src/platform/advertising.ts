@@ -5,6 +5,7 @@ import { shellPlugin } from './shellPlugin'
 
 export interface Advertisement {
   id: string
+  /** A web address. */
   picture: string
   text: string
 }
@@ -12,8 +13,9 @@ export interface Advertisement {
 interface Advertising {
   /** What the advertising network may learn about the user and the phone. */
   setConsent(consent: Record<string, boolean>): Promise<void>
-  /** Whether an advertisement covers the app while it starts. */
+  /** Whether an advertisement covers the app while it starts. The plug-in remembers this for the next start. */
   setSplash(options: { shows: boolean }): Promise<void>
+  /** Rejects if there is no advertisement. */
   load(options: { slot: string }): Promise<Advertisement>
   open(options: { id: string }): Promise<void>
 }

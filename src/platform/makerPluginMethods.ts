@@ -101,12 +101,15 @@ export interface DeviceInformation {
 }
 
 export interface CommunicationParameters {
+  /** If missing, the device stays in its network. Devices without Wi-Fi expect "40715926", also as the password. */
   wifiName?: string
   wifiPwd?: string
+  /** The address of the server to which the device reports. */
   ipAddress?: string
   port?: string | number
 }
 
+/** Three empty texts reset the access point. */
 export interface ApnSettings {
   apnName: string
   username: string
@@ -118,6 +121,7 @@ export interface StaticAddress {
   subnetMask: string
   gateway: string
   dnsServer: string
+  /** Despite its name, 1 for a fixed address and 0 for DHCP. */
   dhcpEnable: 0 | 1
 }
 
@@ -129,10 +133,13 @@ export interface WifiNetwork {
 export interface SimStatus {
   model_name?: string
   model_sn?: string
+  /** 1: in order. The same goes for `card_status`. */
   model_status?: string | number
   card_status?: string | number
   iccid?: string
+  /** The id of the radio cell. */
   community_id?: string
+  /** The id of the base station. */
   lac_idlac?: string
 }
 
@@ -154,6 +161,7 @@ export interface OpeningLogEntry {
  * features need it, if the app should ask the user to switch Bluetooth on, or if "操作成功" is the wrong text.
  */
 export interface DeviceMethods {
+  /** Prepares `readEID`. The app calls both only on Android. */
   initEID(): void
   initBluetooth(): void
   /** Like `loginVPhoneServer`, called only when the user signs in to the app. */
@@ -167,38 +175,51 @@ export interface DeviceMethods {
   configWifi(device: Device, parameters: CommunicationParameters): void
   setServerIP(device: Device, parameters: CommunicationParameters): void
   configHostWifi(device: Device, wifiName: string, wifiPwd: string): void
+  /** Android only. The plug-in itself asks for the location permission that this needs. */
   getWifiList(): WifiNetwork[]
   setAPNSetting(device: Device, parameters: ApnSettings): void
   getAPNSetting(device: Device): ApnSettings
   getDeviceConfig(device: Device): DeviceInformation
+  /** `devId` is the door's number. The key has 12 hexadecimal digits, all else is decimal. */
   setReadSectorKey(
     device: Device,
     parameters: { devId: string | number; mifareSector: string | number; sectorKey: string },
   ): void
   setDeviceStaticIP(device: Device, parameters: StaticAddress): void
+  /** Changes the fixed password that opens the door. `oldPwd` is empty if there is none yet. */
   modifyPwd(device: Device, parameters: { oldPwd: string; newPwd: string }): void
   /** `time` is the local time as 14 digits, year to second, and the weekday from 01 (Monday) to 07. */
   syncDeviceTime(device: Device, time: string): void
   resetDeviceConfig(device: Device): void
   rebootDevice(device: Device): void
+  /**
+   * `controlWay` 0: the device unlocks the door for `openDelay` seconds, 1: manual control. `wiegandValue` is the number
+   * of bits; if it's empty, the device keeps its own.
+   */
   setDeviceConfig(
     device: Device,
     parameters: { controlWay?: number; openDelay?: number; wiegandValue?: number | string },
   ): void
   getDeviceSignal(device: Device): { signal: number | string }
+  /** The lock wakes up by a touch (`mode` 0) or a password (1), and by itself every `hbi` hours. */
   setNBNetworkSetting(
     device: Device,
     parameters: { mode: number; hbi: number; retryCount: number; tcni: number },
   ): void
   getSimstatus(device: Device): SimStatus
 
-  /** Several card numbers are joined by ",". */
+  /** Waits until the user holds a card to the device. Several card numbers are joined by ",". */
   getSwipeAddCardno(device: Device): { cardNo: string; cardType: string | number }
-  /** `cards` are card numbers if `areNumbers` is true, otherwise the server's card records. */
+  /** `cards` are card numbers if `areNumbers` is true, otherwise the server's card records. There may be none. */
   writeCard(device: Device, cards: readonly unknown[], areNumbers: boolean): void
+  /**
+   * Card numbers are joined by ",". If the device lacks some of them, it deletes the others, and the answer is
+   * `noSuchCard`.
+   */
   deleteCard(device: Device, cardNumbers: string): void
   cleanCard(device: Device): void
   getCardNumbersFromDevice(device: Device): { cardNo: string[]; cardNum: number }
+  // In these two modes, the device adds or deletes each card that is held to it. "exist" ends them.
   swipeAddCardModel(device: Device): void
   existSwipeCardAddModel(device: Device): void
   swipeCardDeleteModel(device: Device): void
@@ -206,9 +227,12 @@ export interface DeviceMethods {
 
   /** Answers twice: `fingerExpected` when the user may put the finger on the reader, then the result. */
   deviceRegistFingerprint(device: Device, fingerprint: { id: string }): void
+  /** Each fingerprint has two ids in the list. It's no failure if the device knows only one of them. */
   deleteFingerprints(device: Device, ids: readonly string[]): void
+  /** Android only. Takes the server's records, if any, with `identity` as JSON text. `flag` is always false. */
   syncFingerPrintToDevice(device: Device, fingerprints: readonly unknown[], flag: boolean): void
   cleanFingerprints(device: Device): void
+  /** Reads the identity card that lies on the device. `reqID` identifies the reading to the server. */
   readEID(device: Device): { reqID: string }
 
   /**
@@ -218,22 +242,35 @@ export interface DeviceMethods {
    */
   upgradeDevice(device: Device, file: string): { progress?: number }
   deviceUpgradeByNetwork(device: Device, address: string): void
+  /** Only the openings that no phone has read yet: the app sends all of them to the server. */
   getRecentOpenDoorRecordFromDevice(device: Device): OpeningLogEntry[]
   getOpenDoorRecordFromDevice(device: Device): OpeningLogEntry[]
 
+  /**
+   * Card types: 1 A, 2 B, 3 both. Methods: 1 card number, 2 number or sector key, 3 number and sector key, 4 CPU card,
+   * 5 SIM card, 6 CPU or SIM card, 7 card number, CPU or SIM card.
+   */
   getCardTypeVerifyType(device: Device): { card_type: number | string; verification_method: number | string }
   setCardTypeVerifyType(device: Device, cardType: number, method: number): void
   enableAntiCopy(device: Device, on: boolean): void
+  /**
+   * Answers `ecl`, `lac_id`, `cid_id`, `earfcn`, `earfcn_offset`, `rssi`, `tx_pwr`, `rsrq`, `snr`, `rsrp` and `pci`. 0
+   * means unknown, except for `ecl`.
+   */
   getNBParamInfo(device: Device): Record<string, string | number>
   setNBUnicomPlatformParams(device: Device, unlink_pk: string, unlink_devsecret: string): void
   getNBUnicomPlatfromParams(device: Device): { unlink_pk: string; unlink_devsecret: string }
+  /** The key has 32 hexadecimal digits. */
   getCpuCardkey(device: Device): { card_key: string }
+  /** `mode` 0: the device is only a reader, 1: it also controls the door. */
   setDevReaderMode(device: Device, mode: number): void
   getDevReaderMode(device: Device): { mode: number | string }
   setWiganOutputparams(device: Device, realNumber: boolean, inOrder: boolean, virtualNumber: string): void
   getwiganOutputparams(device: Device): {
+    /** 0: the real number, 1: the virtual one. */
     card_type: number
     'virtual card': string
+    /** 1: in order, 0: reversed. */
     wigan_output_byte_order: number
   }
   setNormallyOpenclosedmode(device: Device, normallyOpen: boolean): void

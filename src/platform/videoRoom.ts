@@ -48,7 +48,10 @@ export type JoinRoom = (
   pass: RoomPass,
   listener: RoomListener,
 ) => Promise<{
-  /** Sends this stream to the others from now on, in place of the previous one. */
+  /**
+   * Sends this stream to the others from now on, in place of the previous one. It may be empty. Don't stop its tracks:
+   * the next stream may contain them, too.
+   */
   send(own: MediaStream): void
   leave(): void
   pictures?: PictureService
