@@ -77,6 +77,7 @@ export const simulatedDoors = {
       roomCode: '1801',
       template: '1v1',
       communityName: communities.find(({ id }) => id === door?.communityId)?.name ?? '',
+      captureImage: new URL('/app/sample/capture.jpg', location.href).href,
     })
     const message = { url: encodeURIComponent(`sub-package/pages/room/room?${values}`) }
     this.push(message)

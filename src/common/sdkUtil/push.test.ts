@@ -21,6 +21,7 @@ await $sdkUtil.addPushListener()
 await $sdkUtil.addPushListener()
 
 const page = 'sub-package/pages/room/room?roomID=7&devName=东门'
+const pageWithPhoto = `${page}&captureImage=https://hestrel.example/visitor.jpg`
 
 test('the app ignores a push message without data', async () => {
   simulatedDoors.push(undefined as never)
@@ -54,6 +55,11 @@ test.each([
 
 test.each([
   ['with a page opens the page', { url: encodeURIComponent(page) }, { opened: [page], pluginCalls: [] }],
+  [
+    'for a call with the visitor’s photo opens the page',
+    { url: encodeURIComponent(pageWithPhoto) },
+    { opened: [pageWithPhoto], pluginCalls: [] },
+  ],
   [
     'with a web address goes to the intercom',
     { url: encodeURIComponent('https://hestrel.example/call') },

@@ -38,6 +38,7 @@ export function handlePushMsgListener(message?: PushMessage) {
   if (!message || !$getUserToken()) return
   if (!message.token) markOpenedFromOutside()
   const address = message.url && decode(message.url)
-  if (address && !address.includes('http')) void openAddressAndDropTaps(address)
+  // The message of a door call names the call's page, with the address of the visitor's photo among its values.
+  if (address && !address.split('?')[0]!.includes('http')) void openAddressAndDropTaps(address)
   else void intercomPlugin.tell('receivePushNotification', JSON.stringify(message))
 }
