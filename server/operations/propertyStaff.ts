@@ -75,7 +75,6 @@ function residentRecord(person: Person, community: string) {
   const entry = entryOf(person, community)
   const [place] = placesOf(person, community)
   return {
-    id: person.id,
     name: nameOf(person),
     phone: person.phone || null,
     gender: person.gender,

@@ -178,8 +178,11 @@ export function fieldsOf(draft: Draft, resident?: ResidentRecord) {
   }
 }
 
-export const fetchResident = (id: string) =>
-  load<ResidentRecord>('/persEmpHousehold/app/getById', { ...here(), id })
+/** The server's record doesn't contain the resident's id, so this adds it. */
+export async function fetchResident(id: string) {
+  const answer = await load<ResidentRecord>('/persEmpHousehold/app/getById', { ...here(), id })
+  return answer.data ? { ...answer, data: { ...answer.data, id } } : answer
+}
 
 export const saveResident = (draft: Draft, resident?: ResidentRecord) =>
   request(

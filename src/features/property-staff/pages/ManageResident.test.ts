@@ -24,6 +24,15 @@ test('saving an open form doesn’t take away a card that the resident has got m
   expect(server.asked).not.toContain('/persEmpHousehold/app/updateById')
 })
 
+test('staff can save a resident whom they have edited', async () => {
+  const { server, page, button } = await openResident()
+  await button('编辑')!.trigger('click')
+  await vi.waitFor(() => expect(button('保存')).toBeDefined())
+  await page.get('[name=name]').setValue('王芳')
+  await button('保存')!.trigger('click')
+  await vi.waitFor(() => expect(server.state.people.find(({ id }) => id === '1101')!.realName).toBe('王芳'))
+})
+
 test('a phone number with a digit too many isn’t saved', async () => {
   const { server, page, button } = await openResident()
   await button('编辑')!.trigger('click')
