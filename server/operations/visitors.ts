@@ -158,7 +158,7 @@ export const visitors: Handlers = {
   '/visEmpVisitor/h5/getVisitedEmpByEmpPhone': {
     open({ params: { communityId = '', phone } }) {
       const [person] = named(communityId, (one) => one.phone === phone)
-      if (!person) return ok()
+      if (!person) return ok('')
       const livesThere = roomsOf(person).some((room) => room.communityId === communityId)
       return ok({ id: person.id, name: person.realName, empType: livesThere ? 1 : 2 })
     },
