@@ -158,7 +158,7 @@ export const charging: Handlers = {
 
   '/parkDevice/app/getLockByChgDevId'({ params }) {
     const charger = sites.chargers.find(({ id }) => id === params.deviceId)
-    return ok(charger?.lockId ? { id: charger.lockId, name: `${charger.name}地锁` } : undefined)
+    return ok(charger?.lockId ? { id: charger.lockId, name: `${charger.name}地锁` } : {})
   },
   '/parkLot/app/openLotLock'({ params }) {
     if (!sites.chargers.some(({ lockId }) => lockId && lockId === params.id)) return refuse('车位锁不存在')

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { closePages, openPage } from '@/navigation'
 import { feedback } from '@/navigation/dialogs'
+import { wait } from '@/platform/wait'
 import { openAsPage } from '@/test/page'
 import { startServer } from '@/test/server'
 import ChargerPage from './ChargerPage.vue'
@@ -18,4 +19,15 @@ test.each([
   answer()
   await vi.waitFor(() => expect(feedback.toast?.title).toContain(text))
   expect(feedback.toast?.title).toMatch(/^端口 1 /)
+})
+
+test.each([
+  ['501', true],
+  ['502', false],
+])('charger %s: whether its space has a lock to lower: %s', async (devSn, hasLock) => {
+  const server = startServer('1001')
+  const page = await openAsPage(ChargerPage, { devSn })
+  await vi.waitFor(() => expect(server.asked).toContain('/parkDevice/app/getLockByChgDevId'))
+  await wait(50)
+  expect(page.text().includes('降锁')).toBe(hasLock)
 })
