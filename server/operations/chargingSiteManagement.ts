@@ -53,7 +53,7 @@ export const chargingSiteManagement: Handlers = {
   }),
   '/chgFeePatternEbike/app/getOne': forOperators((ask) => {
     const hasEbikes = sites.chargers.some((row) => ofSite(ask)(row) && row.category === twoWheeler)
-    return ok(hasEbikes ? sites.bikeTariffs.find(ofSite(ask)) : undefined)
+    return ok(hasEbikes ? sites.bikeTariffs.find(ofSite(ask)) : {})
   }),
   '/chgFeePatternEbike/app/updateById': forOperators((ask) =>
     change(ask, sites.bikeTariffs, ['name', 'type', 'minimumFee', 'elecFee']),

@@ -181,3 +181,11 @@ test('saving a price keeps another one that a colleague has changed in the meant
   await vi.waitFor(() => expect(feedback.toast?.title).toMatch(/成功/))
   expect(tariff).toMatchObject({ sharpElecFee: '1.3', peakElecFee: '0.7' })
 })
+
+test('a site without chargers for e-bikes has no tab for their prices', async () => {
+  const page = await openAsPage(SiteSettings)
+  await vi.waitFor(() => expect(page.find('form').exists()).toBe(true))
+  await vi.waitFor(() =>
+    expect(page.findAll('[role=tab]').map((tab) => tab.text())).toEqual(['共享信息', '汽车费率']),
+  )
+})
