@@ -81,7 +81,7 @@ export default defineConfig({
   },
   test: {
     environment: 'happy-dom',
-    include: ['{src,server}/**/*.test.ts'],
+    include: ['{src,server,scripts}/**/*.test.ts'],
     setupFiles: ['src/test/setup.ts'],
     css: false,
     silent: 'passed-only',

@@ -1,5 +1,5 @@
 // Adds what the app needs, such as permissions, to the native projects. Capacitor runs this after `add` and `sync`.
-import { copyFileSync, existsSync, globSync, readFileSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 const nearby = '用于查找附近的小区和车位 · To find communities and parking nearby'
 
@@ -84,14 +84,14 @@ change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
  * Makes a change that keeps users safe, unless the file already contains `safe`. Stops if the template no longer fits, so
  * that no app is built without the change.
  */
-function secure(platform, pattern, from, to, safe = to) {
+function secure(platform, name, from, to, safe = to) {
   if (!existsSync(platform)) return
-  const [file] = globSync(pattern)
-  const text = file ? readFileSync(file, 'utf8') : ''
+  const path = readdirSync(platform, { recursive: true }).find((path) => path.endsWith(name))
+  const text = path ? readFileSync(`${platform}/${path}`, 'utf8') : ''
   if (text.includes(safe)) return
   if (!text.includes(from))
-    throw new Error(`${pattern} lacks "${from}". Adapt scripts/nativeProjects.mjs to it.`)
-  writeFileSync(file, text.replace(from, to))
+    throw new Error(`${name} lacks "${from}". Adapt scripts/nativeProjects.mjs to it.`)
+  writeFileSync(`${platform}/${path}`, text.replace(from, to))
 }
 // When Android restarts an app that it has ended, or that the user opens from the recent apps, it passes the previous
 // link again. That link has already been followed, perhaps by another user.
@@ -99,7 +99,7 @@ const fromRecentApps =
   '(getIntent().getFlags() & android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0'
 secure(
   'android',
-  'android/app/src/main/java/**/MainActivity.java',
+  'MainActivity.java',
   'BridgeActivity {}',
   `BridgeActivity {
     @Override
@@ -112,7 +112,7 @@ secure(
   'FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY',
 )
 // Only this controller ignores calls from web pages in frames.
-secure('ios', 'ios/App/App/SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
+secure('ios', 'SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
 
 // The native projects get the version that the app itself shows.
 const own = process.env.HESTREL_SETTINGS ?? 'settings.json'
