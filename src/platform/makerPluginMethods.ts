@@ -31,7 +31,7 @@ export interface PluginAnswer<Data = unknown> {
   errorCode: number
   data: Data
   msg?: string
-  /** The device's reason for refusing. */
+  /** The device's reason for refusing. Most pages show the text for the code instead. */
   errorMsg?: string
 }
 
@@ -174,8 +174,12 @@ export interface DeviceMethods {
 
   configWifi(device: Device, parameters: CommunicationParameters): void
   setServerIP(device: Device, parameters: CommunicationParameters): void
+  /** The device joins this network. */
   configHostWifi(device: Device, wifiName: string, wifiPwd: string): void
-  /** Android only. The plug-in itself asks for the location permission that this needs. */
+  /**
+   * Android only. Answers each network once, without hidden ones. The plug-in itself asks for the location permission
+   * that this needs. If the user refuses, the list is empty.
+   */
   getWifiList(): WifiNetwork[]
   setAPNSetting(device: Device, parameters: ApnSettings): void
   getAPNSetting(device: Device): ApnSettings
