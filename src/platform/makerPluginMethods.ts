@@ -8,6 +8,7 @@
 export const errorCodes = {
   wrongKey: 11,
   notSupported: 12,
+  /** Only for `getCardNumbersFromDevice`. */
   noCards: 14,
   noSuchCard: 18,
   /** No answer in time. The device may have done what was asked nevertheless. */
@@ -214,7 +215,10 @@ export interface DeviceMethods {
 
   /** Waits until the user holds a card to the device. Several card numbers are joined by ",". */
   getSwipeAddCardno(device: Device): { cardNo: string; cardType: string | number }
-  /** `cards` are card numbers if `areNumbers` is true, otherwise the server's card records. There may be none. */
+  /**
+   * Adds cards to the device: numbers if `areNumbers` is true, otherwise the records of the server's operation
+   * `getSyncCardDataList`. There may be none.
+   */
   writeCard(device: Device, cards: readonly unknown[], areNumbers: boolean): void
   /**
    * Card numbers are joined by ",". If the device lacks some of them, it deletes the others, and the answer is
@@ -223,7 +227,8 @@ export interface DeviceMethods {
   deleteCard(device: Device, cardNumbers: string): void
   cleanCard(device: Device): void
   getCardNumbersFromDevice(device: Device): { cardNo: string[]; cardNum: number }
-  // In these two modes, the device adds or deletes each card that is held to it. "exist" ends them.
+  // In these two modes, the device adds or deletes each card that is held to it. "exist" ends them, and succeeds even if
+  // they are off.
   swipeAddCardModel(device: Device): void
   existSwipeCardAddModel(device: Device): void
   swipeCardDeleteModel(device: Device): void
@@ -233,7 +238,10 @@ export interface DeviceMethods {
   deviceRegistFingerprint(device: Device, fingerprint: { id: string }): void
   /** Each fingerprint has two ids in the list. It's no failure if the device knows only one of them. */
   deleteFingerprints(device: Device, ids: readonly string[]): void
-  /** Android only. Takes the server's records, if any, with `identity` as JSON text. `flag` is always false. */
+  /**
+   * Android only. Takes the records, if any, of the server's operation `getSyncFingerprintDataList`, with `identity` as
+   * JSON text. `flag` is always false.
+   */
   syncFingerPrintToDevice(device: Device, fingerprints: readonly unknown[], flag: boolean): void
   cleanFingerprints(device: Device): void
   /** Reads the identity card that lies on the device. `reqID` identifies the reading to the server. */
