@@ -28,7 +28,7 @@ export interface DeploymentValues {
   appRecordNum: string
   /**
    * The ids of the advertising slots: where users claim points, on the home page and beside a visitor's request. Empty:
-   * no advertising there.
+   * no advertising there. The server names all other slots.
    */
   pointAdpid: string
   newsListAdpid: string
@@ -146,7 +146,10 @@ export const baseSettings = {
   scene: 0,
   /** The server is deployed for a single customer. */
   isIndependentDeploy: false,
-  /** Shows advertising, unless the community has switched it off. */
+  /**
+   * Shows advertising, unless the community has switched it off. At launch and in the home page's banner, only the
+   * server can switch it off.
+   */
   ifWithAds: true,
   /** Offers sign-in through the phone operator. */
   isSupportAppUniverify: true,
