@@ -84,21 +84,23 @@ change('android/app/src/main/res/values/styles.xml', 'DayNight', 'Light')
  * Makes a change that keeps users safe, unless the file already contains `safe`. Stops if the template no longer fits, so
  * that no app is built without the change.
  */
-function secure(platform, name, from, to, safe = to) {
+function secure(folder, name, from, to, safe = to) {
+  const [platform] = folder.split('/')
   if (!existsSync(platform)) return
-  const path = readdirSync(platform, { recursive: true }).find((path) => path.endsWith(name))
-  const text = path ? readFileSync(`${platform}/${path}`, 'utf8') : ''
+  const path = readdirSync(folder, { recursive: true }).find((path) => path.endsWith(name))
+  const file = `${folder}/${path}`
+  const text = path ? readFileSync(file, 'utf8') : ''
   if (text.includes(safe)) return
   if (!text.includes(from))
     throw new Error(`${name} lacks "${from}". Adapt scripts/nativeProjects.mjs to it.`)
-  writeFileSync(`${platform}/${path}`, text.replace(from, to))
+  writeFileSync(file, text.replace(from, to))
 }
 // When Android restarts an app that it has ended, or that the user opens from the recent apps, it passes the previous
 // link again. That link has already been followed, perhaps by another user.
 const fromRecentApps =
   '(getIntent().getFlags() & android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0'
 secure(
-  'android',
+  'android/app/src/main/java',
   'MainActivity.java',
   'BridgeActivity {}',
   `BridgeActivity {
@@ -112,7 +114,7 @@ secure(
   'FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY',
 )
 // Only this controller ignores calls from web pages in frames.
-secure('ios', 'SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
+secure('ios/App/App', 'SceneDelegate.swift', 'CAPBridgeViewController()', 'AppViewController()')
 
 // The native projects get the version that the app itself shows.
 const own = process.env.HESTREL_SETTINGS ?? 'settings.json'
