@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
@@ -13,7 +13,7 @@ const iphoneProject = 'ios/App/App.xcodeproj/project.pbxproj'
 function addProjects() {
   const folder = mkdtempSync(join(tmpdir(), 'native-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
-  for (const own of ['scripts', 'src']) symlinkSync(resolve(own), join(folder, own))
+  for (const own of ['scripts', 'src/settings']) cpSync(own, join(folder, own), { recursive: true })
   for (const [platform, template] of [
     ['android', 'android'],
     ['ios', 'ios-spm'],
