@@ -16,7 +16,10 @@ export interface ChatOrder {
   paySign: string
 }
 
-/** A method that fails throws an error, with the `code` "CANCELLED" if the user has cancelled. */
+/**
+ * A method that fails throws an error, whose message the user sees. If the user has cancelled, it has none, and its
+ * `code` is "CANCELLED".
+ */
 export interface ChatApp {
   signIn(): Promise<{ code: string }>
   pay(order: ChatOrder): Promise<unknown>

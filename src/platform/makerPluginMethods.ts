@@ -2,8 +2,8 @@
 // plug-ins' own, misspellings included.
 
 /**
- * The codes of devices that the app treats specially. For users, the texts `bt_error_code…` explain most codes. The
- * intercom has its own: see `@/common/sdkUtil/intercom`.
+ * The codes of devices that the app treats specially. The texts `bt_error_code…` in `src/locale/texts/` explain most
+ * codes to users. The intercom has its own: see `@/common/sdkUtil/intercom`.
  */
 export const errorCodes = {
   wrongKey: 11,
@@ -16,6 +16,7 @@ export const errorCodes = {
   /** The user may put the finger on the reader. */
   fingerExpected: 56,
   notNearby: -106,
+  /** This device is still working on another request. */
   busy: -107,
   scansTooOften: -112,
   /** The phone's location may be off. */
@@ -42,6 +43,9 @@ export interface PluginAnswer<Data = unknown> {
  *
  * Every answer is a `PluginAnswer`, even if the method has failed or returns nothing. The app takes an empty answer and
  * a rejected call for failures without a code. It waits for at least a minute, unless the method says otherwise.
+ *
+ * The app may call a method while others still run. It reads a door's log a few seconds after opening it, when the user
+ * may already be opening the next door.
  */
 type Method = (options: { arguments: unknown[] }, callback: (answer: unknown) => void) => unknown
 export type Plugin = Record<string, Method | undefined>
@@ -79,6 +83,7 @@ export interface ScannedDevice {
 }
 
 export interface DeviceInformation {
+  /** As the server's field `versionNum` names it, with or without its "V". */
   systemVersion?: string
   /** The battery level in percent. */
   electricity?: number | string
@@ -152,6 +157,7 @@ export interface OpeningLogEntry {
   result: number | string
   /** 14 digits, year to second. */
   date: string | null
+  /** The card's number or the fingerprint's id. */
   cardno?: string
   password?: string
   identity?: string
@@ -216,7 +222,7 @@ export interface DeviceMethods {
   /** Waits until the user holds a card to the device. Several card numbers are joined by ",". */
   getSwipeAddCardno(device: Device): { cardNo: string; cardType: string | number }
   /**
-   * Adds cards to the device: numbers if `areNumbers` is true, otherwise the records of the server's operation
+   * Adds to the device those cards that it lacks: numbers if `areNumbers` is true, otherwise the records of the server's operation
    * `getSyncCardDataList`. There may be none.
    */
   writeCard(device: Device, cards: readonly unknown[], areNumbers: boolean): void
@@ -249,8 +255,8 @@ export interface DeviceMethods {
 
   /**
    * Sends the device the firmware from the path `file`. Answers many times: with `upgradeCodes` while it runs, 0 at the
-   * end. The text of a `message` is in `msg`. `progress` is in percent; 5 s after 100, the app reads the device's new
-   * version. After `disconnected`, the app calls the method once more.
+   * end. The text of a `message` is in `msg`. `progress` is in percent; 5 s after 100, the device must have restarted,
+   * as the app then reads its new version. After `disconnected`, the app calls the method once more.
    */
   upgradeDevice(device: Device, file: string): { progress?: number }
   deviceUpgradeByNetwork(device: Device, address: string): void
@@ -294,8 +300,8 @@ export interface IntercomMethods {
   setOfflineTips(text: string): void
   setCodecMime(codec: string): void
   /**
-   * Called only when the user signs in to the app. When the app restarts, the plug-in signs in again by itself, until
-   * `exitVPhoneServer` is called.
+   * Called only when the user signs in to the app. The plug-in then keeps itself signed in until `exitVPhoneServer` is
+   * called, also after a failure or when the app restarts.
    */
   loginVPhoneServer(signIn: {
     account: string
@@ -324,10 +330,13 @@ export interface IntercomMethods {
 
 /** All other fields of a message are for the intercom. */
 export interface PushMessage {
-  /** The phone's push token, and the brand whose service issued it: "ios" on an iPhone. */
+  /**
+   * The phone's push token, which the plug-in reports each time the app starts, and the brand whose service issued it:
+   * "ios" on an iPhone.
+   */
   token?: string
   brands?: string
-  /** URI-encoded: a page of the app, or a web address. */
+  /** URI-encoded: a page of the app, which opens, or a web address, which is for the intercom. */
   url?: string
   [field: string]: unknown
 }
@@ -341,8 +350,8 @@ export interface PushMethods {
   /** From now on, all messages are for this user. The app doesn't report when they sign out. */
   registerPushSDK(account: string): void
   /**
-   * Answers once for each message. Those that come before this call wait for it, such as the one whose tap has started
-   * the app.
+   * Answers once for each message: when it arrives while the app is in front, or when the user taps it. If that tap
+   * starts the app, the message waits for this call.
    */
   addPushListener(): PushMessage
 }
@@ -369,7 +378,7 @@ export interface VideoRoomMethods {
 /** Android only. */
 export interface PermissionMethods {
   obtainBluetoothpermission(): void
-  /** Asks for Android permissions by name. Answers 0 if the user has granted all of them. */
+  /** Asks for Android permissions by name. Succeeds if the user has granted all of them. */
   obtainAllpermission(names: readonly string[]): void
 }
 
