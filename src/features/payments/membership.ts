@@ -2,7 +2,7 @@
 import { orderFrom, pay, type PayRequest } from '@/common/pay'
 import type { Rows } from '@/components'
 import { $getUserInfo, $getUserToken, currentCommunity } from '@/records'
-import { load, type Answer } from '@/request'
+import { isAnswerLost, load, type Answer } from '@/request'
 
 export interface Package {
   id: string | number
@@ -27,10 +27,11 @@ export async function fetchMembership(): Promise<Answer<Membership>> {
       phone: $getUserInfo()?.phone,
     }),
   ])
-  const failed = [packages, member].find(({ code }) => code !== 0)
   const { status, periodOfValidity } = member.data ?? {}
   const data = { packages: packages.data ?? [], isActive: status === 1, periodOfValidity }
-  return { code: 0, msg: '', ...failed, data }
+  // The server may refuse this request for users who have never been members.
+  const { code, msg } = isAnswerLost(member.code) ? member : packages
+  return { code, msg, data }
 }
 
 /** Loads the date until which the membership would last if the user bought the package now. */
