@@ -73,17 +73,20 @@ export function releasesOf({ parkEventType, carResult }: LaneEvent): Release[] {
 export const carKey = ({ parkEventType, eventTime, carResult }: LaneEvent) =>
   [parkEventType, carResult?.carNo || eventTime].join()
 
-// Cars that staff have already dealt with. Their buttons stay hidden until the lane reports the change, even if
-// staff leave the page and come back.
-const handled = shallowReactive(new Set<string>())
-const handledKey = (event: LaneEvent) => [event.deviceId, carKey(event)].join()
+// The car at each lane that staff have just dealt with. Its buttons stay hidden until the lane reports the change, even
+// if staff leave the page and come back.
+const handled = shallowReactive(new Map<LaneEvent['deviceId'], string>())
 export function markHandled(event: LaneEvent) {
-  const key = handledKey(event)
-  handled.add(key)
+  const key = carKey(event)
+  handled.set(event.deviceId, key)
   // If the lane hasn't reported it by then, the car may still be there.
-  setTimeout(() => handled.delete(key), 30_000)
+  setTimeout(() => handled.get(event.deviceId) === key && handled.delete(event.deviceId), 30_000)
 }
-export const isRecentlyHandled = (event: LaneEvent) => handled.has(handledKey(event))
+export const isRecentlyHandled = (event: LaneEvent) => handled.get(event.deviceId) === carKey(event)
+/** Call this with a lane's newest event. The next car may have the same "plate", such as "无牌车". */
+export function forgetHandledBefore(newest: LaneEvent) {
+  if (!isRecentlyHandled(newest)) handled.delete(newest.deviceId)
+}
 
 /** Sorts events, newest first. Those in `reusable` stay the same objects, so that their cards don't render again. */
 export function sortNewestFirst(loaded: LaneEvent[], reusable: LaneEvent[] = []) {
@@ -106,7 +109,7 @@ export async function fetchLanes(): Promise<Answer<Rows<LaneDevice>>> {
 }
 
 export const fetchLane = ({ id }: LaneDevice) =>
-  load<LaneDevice | undefined>('/parkDevice/app/getById', { id, communityId: here() }, post)
+  load<LaneDevice | undefined>('/parkDevice/app/getById', { id, communityId: here() })
 
 /** Loads the lanes for entry (1) or exit (2). */
 export const fetchLanesOf = (inOutType: number) =>

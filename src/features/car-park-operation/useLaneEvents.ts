@@ -2,7 +2,7 @@ import { ref, shallowRef, watch, type Ref } from 'vue'
 import { usePoll } from '@/components'
 import { onHide, onShow } from '@/navigation'
 import { currentCommunity } from '@/records'
-import { fetchEvents, sortNewestFirst, type LaneDevice, type LaneEvent } from './lanes'
+import { fetchEvents, forgetHandledBefore, sortNewestFirst, type LaneDevice, type LaneEvent } from './lanes'
 
 const interval = 1000
 
@@ -33,7 +33,9 @@ export function useLaneEvents(lane: Ref<LaneDevice>, isHeld: () => boolean) {
     lastAnswered.value = own
     failure.value = code === 0 ? '' : msg
     isCurrent.value = code === 0 && !isHeld()
-    if (isCurrent.value) events.value = sortNewestFirst(data?.list ?? [], events.value)
+    if (!isCurrent.value) return
+    events.value = sortNewestFirst(data?.list ?? [], events.value)
+    if (events.value[0]) forgetHandledBefore(events.value[0])
   }
 
   // Don't wait for a late answer, but never send more than two at a time: on a slow network, they delay each other.
