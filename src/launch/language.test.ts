@@ -1,19 +1,20 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { currentLocale, setLocale } from '@/locale'
 import { uniEnvConfigParams } from '@/settings'
-import { mapLanguage, mapLanguageFromPlugin } from './language'
+import { $getAppInfo } from '@/records'
+import { mapLanguage, mapLanguageFromPlugin, setLanguageFromPhone } from './language'
 
 test.each([
   ['zh-CN', 'zh-CN'],
   ['he-IL', 'he-IL'],
-  ['zh-Hant-TW', 'zh-TW'],
+  ['zh-Hant-TW', 'zh-CN'],
   ['zh-Hans-HK', 'zh-CN'],
   ['en-GB', 'en-US'],
   ['ko-KR', 'ko-KR'],
 ])('the phone’s language %s becomes %s', (system, language) => expect(mapLanguage(system)).toBe(language))
 
 test.each([
-  ['zh_TW', 'zh-TW'],
+  ['zh_TW', 'zh-CN'],
   ['zh_CN_#Hans', 'zh-CN'],
   ['he_IL', 'he'],
   ['he_CN', 'he-cn'],
@@ -25,6 +26,16 @@ test.each([
 ])('the plug-in’s language %s becomes %s', (code, language) =>
   expect(mapLanguageFromPlugin(code)).toBe(language),
 )
+
+test.each([
+  ['zh-TW', 'zh-CN', 'zh-TW'],
+  ['zh-Hans-HK', 'zh-CN', 'zh-CN'],
+  ['en-GB', 'en-US', 'en-US'],
+])('a phone in %s offers what the app has in %s, with texts in %s', async (system, language, texts) => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue(system)
+  await setLanguageFromPhone()
+  expect([$getAppInfo().language, currentLocale()]).toEqual([language, texts])
+})
 
 test.each(uniEnvConfigParams.supportLanguageList)('there are texts for %s', async (language) => {
   await setLocale(language)

@@ -10,7 +10,6 @@ const { languageDictionary, supportLanguageList, defaultLanguage } = uniEnvConfi
 /** The locale key for a phone's language. A language that the app doesn't know stays as it is. */
 export function mapLanguage(language: string) {
   if (Object.hasOwn(languageDictionary, language)) return language
-  if (isTraditionalChinese(language)) return 'zh-TW'
   const match = Object.entries(languageDictionary).find(([, short]) => language.includes(short))
   return match?.[0] ?? language
 }
@@ -26,6 +25,8 @@ export async function setLanguageFromPhone() {
   const answer = inShell && phoneSystem === 'android' ? await $sdkUtil.getSystemLanguage() : undefined
   const code = answer?.errorCode === 0 && answer.data?.language
   const language = code ? mapLanguageFromPlugin(code) : mapLanguage(phoneLanguage())
-  $editAppInfo('language', language)
-  await setLocale(language)
+  // In traditional Chinese, only the texts differ: "zh-TW" in the record would hide what the app offers in Chinese.
+  const isTraditional = isTraditionalChinese(code || phoneLanguage())
+  $editAppInfo('language', isTraditional ? 'zh-CN' : language)
+  await setLocale(isTraditional ? 'zh-TW' : language)
 }
