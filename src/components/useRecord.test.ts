@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { defineComponent, h, type Ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { closePages, openPage, refreshCurrentPage, stack } from '@/navigation'
-import type { Answer } from '@/request'
+import { noAnswer, type Answer } from '@/request'
 import { openAsPage } from '@/test/page'
 import { useRecord } from './useRecord'
 
@@ -78,4 +78,25 @@ test('a late answer doesn’t overwrite what the page has changed meanwhile', as
   settle(answer('as it was'))
   await reading
   expect(bill.value).toBe('changed')
+})
+
+test('`ifRefused` stands in neither for a lost answer nor for a record that has already loaded', async () => {
+  const load = vi.fn(async () => ({ code: noAnswer, msg: '', data: '' }))
+  const app = await openAsPage(
+    defineComponent(async () => {
+      const { record } = await useRecord(load, { ifRefused: 'none' })
+      return () => h('p', record.value)
+    }),
+  )
+  for (const [code, data, shown] of [
+    [noAnswer, '', '加载失败'],
+    [1, '', 'none'],
+    [0, 'wallet', 'wallet'],
+    [1, '', 'wallet'],
+  ] as const) {
+    load.mockResolvedValue({ code, msg: '', data })
+    await refreshCurrentPage()
+    await flushPromises()
+    expect(app.text()).toContain(shown)
+  }
 })

@@ -8,7 +8,13 @@ import {
   usePageFailure,
   useQuery,
 } from '@/navigation'
-import type { Answer } from '@/request'
+import { isAnswerLost, type Answer } from '@/request'
+
+interface Options<Data> {
+  reloadOnShow?: boolean
+  /** For what the page can do without: stands in for the record if the server refuses to send one. */
+  ifRefused?: Data
+}
 
 /**
  * Loads the record that a page shows. `const { record, reload } = await useRecord(() => fetchBill(id))` suspends the
@@ -20,7 +26,7 @@ import type { Answer } from '@/request'
  */
 export async function useRecord<Data>(
   load: () => Promise<Answer<Data>>,
-  { reloadOnShow = true } = {},
+  { reloadOnShow = true, ifRefused }: Options<Data> = {},
 ): Promise<{ record: Ref<NonNullable<Data>>; reload: () => Promise<void> }> {
   const record = shallowRef<Data>()
   const retry = usePageFailure()
@@ -32,6 +38,7 @@ export async function useRecord<Data>(
     const { code, data } = await load()
     const isWanted = own === round || record.value === undefined
     if (isWanted && code === 0 && data !== undefined && data !== null) record.value = data
+    else if (!isAnswerLost(code)) record.value ??= ifRefused
   }
 
   if (reloadOnShow) onShow((returns) => returns && reload())

@@ -2,7 +2,7 @@
 import { orderFrom, pay, type PayRequest } from '@/common/pay'
 import type { Rows } from '@/components'
 import { $getUserInfo, $getUserToken, currentCommunity } from '@/records'
-import { isAnswerLost, load, type Answer } from '@/request'
+import { listOf, load } from '@/request'
 
 export interface Package {
   id: string | number
@@ -15,24 +15,15 @@ export interface Package {
 }
 
 export interface Membership {
-  packages: Package[]
-  isActive: boolean
+  /** 1 while it is active. */
+  status?: number
   periodOfValidity?: string
 }
 
-export async function fetchMembership(): Promise<Answer<Membership>> {
-  const [packages, member] = await Promise.all([
-    load<Package[]>('/appMemberPackage/app/geAppMemberPackage'),
-    load<{ status?: number; periodOfValidity?: string } | null>('/appMember/web/getByPhone', {
-      phone: $getUserInfo()?.phone,
-    }),
-  ])
-  const { status, periodOfValidity } = member.data ?? {}
-  const data = { packages: packages.data ?? [], isActive: status === 1, periodOfValidity }
-  // The server may refuse this request for users who have never been members.
-  const { code, msg } = isAnswerLost(member.code) ? member : packages
-  return { code, msg, data }
-}
+export const fetchPackages = () => listOf(load<Package[]>('/appMemberPackage/app/geAppMemberPackage'))
+
+export const fetchMembership = () =>
+  load<Membership>('/appMember/web/getByPhone', { phone: $getUserInfo()?.phone })
 
 /** Loads the date until which the membership would last if the user bought the package now. */
 export const fetchExpiryDate = ({ timeType }: Package) =>

@@ -1,0 +1,21 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { openPage, registerPages, restartAt, type PagePath } from '@/navigation'
+import PageStack from '@/navigation/PageStack.vue'
+import { startServer } from '@/test/server'
+import { pages } from './otherPages'
+
+test.each<[PagePath, Record<string, unknown>, refused: string, text: string]>([
+  ['/sub-package/pages/convenient-charging/recharge', {}, 'payWallet/app/getOne', '暂无数据'],
+])(
+  '%s also opens for users to whom the server refuses what they don’t have yet',
+  async (path, values, refused, text) => {
+    startServer('1001').refuse(refused)
+    registerPages({ ...pages, '/pages/main/main': async () => ({ default: { render: () => 'main' } }) })
+    const app = mount(PageStack, { attachTo: document.body })
+    await restartAt('/pages/main/main')
+    await openPage(path, values)
+    await vi.waitFor(() => expect(app.text()).toContain(text))
+    app.unmount()
+  },
+)
