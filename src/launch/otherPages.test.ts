@@ -5,8 +5,13 @@ import PageStack from '@/navigation/PageStack.vue'
 import { startServer } from '@/test/server'
 import { pages } from './otherPages'
 
+const community = 'getHomePageData'
+const card = { id: '4101', cardType: 1, communityId: '202' }
+
 test.each<[PagePath, Record<string, unknown>, refused: string, text: string]>([
   ['/sub-package/pages/convenient-charging/recharge', {}, 'payWallet/app/getOne', '暂无数据'],
+  ['/sub-package/pages/payment/month-card-info', card, community, '持卡人姓名'],
+  ['/sub-package/pages/payment/month-card-postpone', { item: card }, community, '办理时长'],
 ])(
   '%s also opens for users to whom the server refuses what they don’t have yet',
   async (path, values, refused, text) => {
