@@ -12,6 +12,7 @@ test.each<[PagePath, Record<string, unknown>, refused: string, text: string]>([
   ['/sub-package/pages/convenient-charging/recharge', {}, 'payWallet/app/getOne', '暂无数据'],
   ['/sub-package/pages/payment/month-card-info', card, community, '持卡人姓名'],
   ['/sub-package/pages/payment/month-card-postpone', { item: card }, community, '办理时长'],
+  ['/sub-package1/pages/authentication/identity', { houseObj: { communityId: '202' } }, community, '证件号'],
 ])(
   '%s also opens for users to whom the server refuses what they don’t have yet',
   async (path, values, refused, text) => {
