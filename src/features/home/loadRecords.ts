@@ -8,6 +8,7 @@ import { $setMineTabbarBadge } from '@/common/phoneServices'
 import { readStored, store } from '@/platform/storage'
 import {
   $editUserInfo,
+  $getHomeInfo,
   $getUserInfo,
   $platformObj,
   currentCommunity,
@@ -59,7 +60,11 @@ function chooseCommunity(communities: Community[], wantedId: string) {
   const choice = find(wantedId) ?? find(currentCommunity()?.id) ?? communities[0]
   // The user has left their last community. Store this now, because the home data may fail to load.
   enterCommunity(choice)
-  if (!choice) return undefined
+  if (!choice) {
+    // New users have no home data yet, and the server may refuse it. Without any, they couldn't join a community.
+    store('homeInfo', $getHomeInfo() ?? {})
+    return undefined
+  }
   // Replace the id that a link may have asked for: the user doesn't belong to that community, but might join it later.
   store('communityId', choice.id)
   return choice

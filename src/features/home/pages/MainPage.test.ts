@@ -94,6 +94,13 @@ test('while a community loads, the home tab shows neither another one’s menu n
   await shows('河畔科技园', '共享空间')
 })
 
+test('new users can join a community even if the server refuses them home data', async () => {
+  server.state.memberships = []
+  server.refuse('getHomePageData')
+  const app = await open()
+  await vi.waitFor(() => expect(app.text()).toMatch(/暂未绑定小区去申请.*我的房屋/))
+})
+
 test('the parking tab names the new community while that is loading', async () => {
   const app = await open({ showTabBarId: 1 })
   await vi.waitFor(() => expect(app.text()).toContain('枫林小区'))
