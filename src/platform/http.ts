@@ -74,8 +74,8 @@ type Client = (address: string, init: RequestInit & { headers: Record<string, st
 const asksPhone = inShell && phoneSystem === 'android'
 
 const phoneClient =
-  (responseType: 'text' | 'blob'): Client =>
-  async (address, { method, headers }) => {
+  (responseType: 'text' | 'blob', timeLimit: number): Client =>
+  async (address, { method, headers, body: sent }) => {
     const { CapacitorHttp } = await import('@capacitor/core')
     const {
       status,
@@ -85,9 +85,11 @@ const phoneClient =
       url: new URL(address, location.href).href,
       method,
       headers,
+      data: sent,
       responseType,
-      connectTimeout: 60000,
-      readTimeout: 60000,
+      // End the request when the app stops waiting: it would otherwise go on burdening an overloaded server.
+      connectTimeout: timeLimit,
+      readTimeout: timeLimit,
     })
     const text = typeof data === 'string' ? data : JSON.stringify(data)
     // The body of an error arrives as text, even if a file was requested.
@@ -103,13 +105,13 @@ async function exchange<T>(
 ) {
   const { method = 'GET', headers = {}, params = {}, files } = request
   const inQuery = method === 'GET' && !files
-  const client = asksPhone && inQuery ? phoneClient(responseType) : fetch
   // The phone's own client accepts only ASCII addresses.
   const address = request.address.replace(/[^!-~]+/g, encodeURIComponent)
   const json = headers['content-type']?.startsWith('application/json')
   const text = inQuery || files ? '' : json ? JSON.stringify(params) : formEncoded(params)
   // Photos may also be sent as text in a field.
   const { timeLimit = files || text.length > 100_000 ? 60000 : 10000 } = request
+  const client = asksPhone && !files ? phoneClient(responseType, timeLimit) : fetch
   const abort = new AbortController()
   const timer = setTimeout(() => abort.abort(), timeLimit)
   // The phone's own client may ignore the signal, so stop waiting here.
