@@ -168,6 +168,17 @@ test('a tap on a tab doesn’t start the loading over', async () => {
   expect(countLists()).toBe(before)
 })
 
+test('a visit to the parking tab renews the records, but loads its banners only once', async () => {
+  const app = await open()
+  await vi.waitFor(() => expect(app.text()).toContain('青山大米'))
+  server.asked.length = 0
+  const count = (part: string) => server.asked.filter((path) => path.includes(part)).length
+  await app.findAll('.tab-bar button')[1]!.trigger('click')
+  await vi.waitFor(() => expect(count('getHomePageData')).toBe(1))
+  await wait(100)
+  expect(count('getOmMaterial')).toBe(1)
+})
+
 test('a tab that failed to load loads on the next tap', async () => {
   const init = vi.fn()
   const loaded = {
