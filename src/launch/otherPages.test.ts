@@ -10,6 +10,7 @@ const card = { id: '4101', cardType: 1, communityId: '202' }
 
 test.each<[PagePath, Record<string, unknown>, refused: string, text: string]>([
   ['/sub-package/pages/convenient-charging/recharge', {}, 'payWallet/app/getOne', '暂无数据'],
+  ['/mine/pages/refund/refund', {}, 'getRefundingRecord', '1.您的退款金额'],
   ['/sub-package/pages/payment/month-card-info', card, community, '持卡人姓名'],
   ['/sub-package/pages/payment/month-card-postpone', { item: card }, community, '办理时长'],
   ['/sub-package1/pages/authentication/identity', { houseObj: { communityId: '202' } }, community, '证件号'],
