@@ -61,21 +61,24 @@ test.each([
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(text), 5000)
 })
 
-test('without a network, a device keeps the settings that the user hasn’t changed', async () => {
-  server.offline = true
-  const [cardsA, cardsAB, withSectorKey] = [1, 3, 3]
-  const stored = { card_type: cardsA, verification_method: withSectorKey }
-  simulatedDoors.reply('getCardTypeVerifyType', { errorCode: 0, data: stored })
-  const app = await openAsPage(CardType, { devObj })
-  await app.findAll('input[type=radio]')[2]!.setValue()
-  await app.find('form').trigger('submit')
-  await vi.waitFor(() =>
-    expect(simulatedDoors.devices.get('1700000001')?.cardType).toEqual({
-      card_type: cardsAB,
-      verification_method: withSectorKey,
-    }),
-  )
-})
+test.each(['an answer', 'a copy'])(
+  'without %s from the server, a device keeps what the user hasn’t changed',
+  async (lack) => {
+    simulatedDoors.delay = 400
+    if (lack === 'a copy') server.answer('/devDevice/app/getById', { code: 0, data: {} })
+    else server.offline = true
+    const [cardsA, cardsAB, withSectorKey] = [1, 3, 3]
+    const stored = { card_type: cardsA, verification_method: withSectorKey }
+    simulatedDoors.reply('getCardTypeVerifyType', { errorCode: 0, data: stored })
+    const app = await openAsPage(CardType, { devObj })
+    await flushPromises()
+    await app.findAll('input[type=radio]')[2]!.setValue()
+    await app.find('form').trigger('submit')
+    const changed = { card_type: cardsAB, verification_method: withSectorKey }
+    const device = () => simulatedDoors.devices.get('1700000001')
+    await vi.waitFor(() => expect(device()?.cardType).toEqual(changed), 5000)
+  },
+)
 
 test('a device gets the values that the user saw, even if it reports others afterwards', async () => {
   simulatedDoors.delay = 400
