@@ -43,7 +43,8 @@ export function $authAccess(flag = '') {
  * verification, unless `isShowToast` is false.
  */
 export function $checkAppAccountAuthIDVerifyStatus({ isShowToast = true } = {}) {
-  if (!currentCommunity()?.verifyType || readStored('verifyStatus')) return true
+  // Some servers send "0" as text.
+  if (!Number(currentCommunity()?.verifyType) || readStored('verifyStatus')) return true
   if (isShowToast) void offerVerification()
   return false
 }

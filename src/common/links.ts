@@ -63,6 +63,7 @@ function shopOf(link: string) {
  * or a page. `shop` is the server's code for the shop; without it, the link itself tells.
  */
 export async function $jumpLink(link?: string | null, shop?: number | null) {
+  link = link?.trim()
   if (!link) return
   if (/^tel:/i.test(link)) return callPhone(link.slice(4))
   if (withoutScheme.test(link)) link = `https://${link}`
