@@ -38,6 +38,7 @@ export async function $uploadApnsToken({ cid }: { cid: string }, brand?: string)
     deviceBrand: brand ?? systemInfo?.terminalDeviceBrand,
     appType: 1,
     uniPushToken: cid,
+    isForceLogin: false,
   })
   $showLog('push client', { code })
   return code === 0

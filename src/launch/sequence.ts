@@ -53,7 +53,8 @@ function fillAppInfo() {
 }
 
 async function fetchPlatformParam() {
-  const { code, data } = await request('/platPlatformParam/app/getPlatformParam')
+  // Without the sign-in page: a link may have opened a page that needs no account, such as a visitor's at a door.
+  const { code, data } = await request('/platPlatformParam/app/getPlatformParam', { isForceLogin: false })
   if (code === 0) store('platformParam', data)
 }
 
