@@ -1,6 +1,5 @@
 // Payments for shared spaces: with a new booking, or later.
 import { failureText, orderFrom, pay, silentEnd, type PayRequest } from '@/common/pay'
-import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $getUserInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
@@ -55,10 +54,8 @@ async function payOrder(
         },
       })(jsCode, payPlat)
     },
-    success() {
-      isPaid = true
-      $showToast($t('payment_success', '支付成功'))
-    },
+    // Without a message: whoever pays in cash has yet to do so. The booking shows its state.
+    success: () => void (isPaid = true),
     fail: (failure) => $showToast(failureText(failure) || '支付失败'),
   })
   return isPaid

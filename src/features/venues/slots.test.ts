@@ -26,10 +26,10 @@ test.each([
   expect(times('2026-03-06')).toHaveLength(48)
 })
 
-test('a booking can’t start within a booked time, including its last minute', () => {
+test('a booking can start when another one ends, but not before', () => {
   const bookedTimes = [{ startTime: '2026-03-06 10:00:00', endTime: '2026-03-06 11:00:00' }]
   const blocked = halfHourSlots('2026-03-06', bookedTimes).filter(({ isBookable }) => !isBookable)
-  expect(blocked.map(({ begin }) => begin)).toEqual(['10:00', '10:30', '11:00'])
+  expect(blocked.map(({ begin }) => begin)).toEqual(['10:00', '10:30'])
 })
 
 test('each day lists its own periods, and the user can choose only the available ones', () => {

@@ -59,7 +59,9 @@ export function halfHourSlots(day: string, bookedTimes: readonly Span[]): Slot[]
   const now = new Date()
   const starts =
     day === dayText(now) ? [timeOf(now), ...halfHours.filter((time) => time > timeOf(now))] : halfHours
-  return starts.map((begin) => ({ begin, isBookable: !isBooked(`${day} ${begin}`, bookedTimes) }))
+  const isTaken = (moment: string) =>
+    bookedTimes.some(({ startTime, endTime }) => startTime <= moment && moment < endTime)
+  return starts.map((begin) => ({ begin, isBookable: !isTaken(`${day} ${begin}:00`) }))
 }
 
 /** The time that a slot books: all of it if it has a title, otherwise `minutes` from its start. */
