@@ -47,7 +47,7 @@ export function $getAppConfigI18n(brand: string) {
   return nameOf(brand) || nameOf(brand.replaceAll('-', '_')) || ''
 }
 
-/** For example "zh-cn". To check for simplified Chinese, use `$platformObj.isCN()`. */
+/** For example "zh-cn". To check for Chinese, use `$platformObj.isCN()`. */
 export function $getLanguageLowerCase() {
   const { language, systemInfo } = $getAppInfo()
   return (language ?? systemInfo?.language ?? '').toLowerCase()

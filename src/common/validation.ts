@@ -1,5 +1,5 @@
 // Checks forms before they are sent. If there are several errors, the user sees only the first.
-import { $t } from '@/locale'
+import { $t, currentLocale } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $platformObj } from '@/records'
 import { mobilePrefix } from './typedNumbers'
@@ -68,8 +68,10 @@ export const $getEmailReg = () => email
 /** Accepts anything that may be a mainland mobile number, as new prefixes come into use. */
 export const $checkPhoneNumber = (text: string) => /^1[2-9]\d{9}$/.test(text)
 
-/** For forms: users of simplified Chinese must enter a mainland mobile number, all others may enter any number. */
-export const isAcceptedPhone = (text: string) => !$platformObj.isCN() || $checkPhoneNumber(text)
+/** True for simplified Chinese. All other users, also those from Hong Kong and Taiwan, may enter any phone number. */
+export const needsMainlandPhone = () => $platformObj.isCN() && currentLocale() === 'zh-CN'
+
+export const isAcceptedPhone = (text: string) => !needsMainlandPhone() || $checkPhoneNumber(text)
 
 /** Finds a mobile number with a digit too many, in forms that also take landlines and foreign numbers. */
 export const hasExtraDigit = (phone: string) => /^1\d{11}/.test(phone)

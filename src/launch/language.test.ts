@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { isAcceptedPhone } from '@/common/validation'
 import { currentLocale, setLocale } from '@/locale'
 import { uniEnvConfigParams } from '@/settings'
 import { $getAppInfo } from '@/records'
@@ -28,14 +29,18 @@ test.each([
 )
 
 test.each([
-  ['zh-TW', 'zh-CN', 'zh-TW'],
-  ['zh-Hans-HK', 'zh-CN', 'zh-CN'],
-  ['en-GB', 'en-US', 'en-US'],
-])('a phone in %s offers what the app has in %s, with texts in %s', async (system, language, texts) => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue(system)
-  await setLanguageFromPhone()
-  expect([$getAppInfo().language, currentLocale()]).toEqual([language, texts])
-})
+  ['zh-TW', 'zh-CN', 'zh-TW', true],
+  ['zh-Hans-HK', 'zh-CN', 'zh-CN', false],
+  ['en-GB', 'en-US', 'en-US', true],
+])(
+  'a phone in %s offers what the app has in %s, with texts in %s, and takes foreign numbers: %s',
+  async (system, language, texts, takesForeign) => {
+    vi.spyOn(navigator, 'language', 'get').mockReturnValue(system)
+    await setLanguageFromPhone()
+    expect([$getAppInfo().language, currentLocale()]).toEqual([language, texts])
+    expect(isAcceptedPhone('91234567')).toBe(takesForeign)
+  },
+)
 
 test.each(uniEnvConfigParams.supportLanguageList)('there are texts for %s', async (language) => {
   await setLocale(language)

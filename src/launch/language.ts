@@ -25,7 +25,7 @@ export async function setLanguageFromPhone() {
   const answer = inShell && phoneSystem === 'android' ? await $sdkUtil.getSystemLanguage() : undefined
   const code = answer?.errorCode === 0 && answer.data?.language
   const language = code ? mapLanguageFromPlugin(code) : mapLanguage(phoneLanguage())
-  // In traditional Chinese, only the texts differ: "zh-TW" in the record would hide what the app offers in Chinese.
+  // Users of traditional Chinese get all that the app has in Chinese. "zh-TW" in the record would hide some of it.
   const isTraditional = isTraditionalChinese(code || phoneLanguage())
   $editAppInfo('language', isTraditional ? 'zh-CN' : language)
   await setLocale(isTraditional ? 'zh-TW' : language)

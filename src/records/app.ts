@@ -62,6 +62,6 @@ export function rebuildAppInfo(phone: SystemInformation) {
 
 export const $platformObj = {
   isAndroid: () => $getAppInfo().systemInfo?.platform.includes('android') ?? false,
-  /** True for simplified Chinese: most of these users have a phone number in mainland China. */
+  /** True for Chinese, in simplified or traditional characters. */
   isCN: () => $getAppInfo().language?.toLowerCase() === 'zh-cn',
 }
