@@ -68,8 +68,9 @@ type Client = (address: string, init: RequestInit & { headers: Record<string, st
 
 /**
  * Android's web view loads one thing at a time, the app's own pages included: a GET that the server doesn't answer
- * would block them all. Requests that go directly to the phone's client block nothing. On an iPhone, that client would
- * reorder the fields of an answer, and with them the floors of a building.
+ * would block them all, and a POST would go on after the app has stopped waiting. Requests that go directly to the
+ * phone's client block nothing and end in time. On an iPhone, that client would reorder the fields of an answer, and
+ * with them the floors of a building.
  */
 const asksPhone = inShell && phoneSystem === 'android'
 

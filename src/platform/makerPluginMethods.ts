@@ -222,8 +222,8 @@ export interface DeviceMethods {
   /** Waits until the user holds a card to the device. Several card numbers are joined by ",". */
   getSwipeAddCardno(device: Device): { cardNo: string; cardType: string | number }
   /**
-   * Adds to the device those cards that it lacks: numbers if `areNumbers` is true, otherwise the records of the server's operation
-   * `getSyncCardDataList`. There may be none.
+   * Adds to the device those cards that it lacks: numbers if `areNumbers` is true, otherwise the records of the server's
+   * operation `getSyncCardDataList`. There may be none.
    */
   writeCard(device: Device, cards: readonly unknown[], areNumbers: boolean): void
   /**
