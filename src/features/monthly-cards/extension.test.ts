@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest'
+import { h } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { openAsPage } from '@/test/page'
+import CardTerm from './components/CardTerm.vue'
 import { mayChooseMode, newExtension, extensionChecks } from './extension'
 
 const [valid, expired] = [1, 2]
@@ -32,4 +35,24 @@ test.each([
 ])('for a card with status %i, the term %j gives the message: %s', (status, term, message) => {
   const failed = extensionChecks({ id: '', status, endTime }, term).find(([holds]) => !holds)
   expect(failed?.[1]).toBe(message)
+})
+
+test.each([
+  ['2024-05-20', '2024-06-01 00:00:00'],
+  ['2024-06-10', '2024-06-10 00:00:00'],
+])('a start that a driver chooses on %s begins at midnight', async (today, start) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${today}T09:05:07`) })
+  const change = vi.fn()
+  const page = await openAsPage(() =>
+    h(CardTerm, {
+      card: { id: '', endTime },
+      functions: {},
+      modelValue: { months: '3', mode: '1', start: '' },
+      'onUpdate:modelValue': change,
+    }),
+  )
+  await page.findAll('.picker-button').at(-1)!.trigger('click')
+  await page.get('.picker-bar .main').trigger('click')
+  vi.useRealTimers()
+  expect(change).toHaveBeenLastCalledWith(expect.objectContaining({ start }))
 })
