@@ -54,7 +54,7 @@ async function payOrder(
         },
       })(jsCode, payPlat)
     },
-    // Without a message: whoever pays in cash has yet to do so. The booking shows its state.
+    // No message: a guest who pays in cash has yet to do so. The booking shows its state.
     success: () => void (isPaid = true),
     fail: (failure) => $showToast(failureText(failure) || '支付失败'),
   })
