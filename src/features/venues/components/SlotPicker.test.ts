@@ -32,15 +32,18 @@ test('the picker marks the tapped one of two untitled periods that start togethe
   expect(picker.find('.slots [aria-pressed=true]').text()).toContain('09:00-17:00')
 })
 
-test('typed "1.5" hours aren’t booked as 15, and 45 minutes typed behind the preset 30 aren’t booked as 30', async () => {
+test.each([
+  ['1.5', '01:45'],
+  ['100', ' 04:45'],
+])('a booking lasts the typed %s hours, and 45 minutes typed behind the preset 30', async (typed, shown) => {
   const picker = mount(SlotPicker, { props: { bookedTimes: [] } })
   await picker.findAll('.day-strip button')[1]!.trigger('click')
   await picker.findAll('.choices button')[4]!.trigger('click')
   const [hours, minutes] = picker.findAll('input')
   await hours!.setValue('')
-  for (const key of '1.5') await hours!.setValue(hours!.element.value + key)
+  for (const key of typed) await hours!.setValue(hours!.element.value + key)
   for (const key of '45') await minutes!.setValue(minutes!.element.value + key)
-  expect(picker.get('footer').text()).toContain('00:00~01:45')
+  expect(picker.get('footer').text()).toContain(shown)
 })
 
 test('the start stays the same if the price for another duration doesn’t arrive', async () => {
