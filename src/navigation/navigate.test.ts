@@ -22,6 +22,7 @@ import { markPage, stack } from './stack'
 const leaveApp = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/app', () => ({
   leaveApp,
+  canLeaveApp: true,
   ensureHistoryEntry: () => {},
   launchAddress: () => '',
   forgetLaunchAddress: () => {},

@@ -1,7 +1,7 @@
 // Opens and closes pages, and steps back.
 import { shallowReactive, type Component } from 'vue'
 import { $t } from '@/locale'
-import { forgetLaunchAddress, ensureHistoryEntry, launchAddress, leaveApp } from '@/platform/app'
+import { canLeaveApp, ensureHistoryEntry, forgetLaunchAddress, launchAddress, leaveApp } from '@/platform/app'
 import { $showErrorLog, $showLog } from '@/platform/log'
 import { dropsTaps, dropTaps, waitForTapEnd } from '@/platform/taps'
 import { $hideLoading, $showToast, feedback, shownDialogs, showDelayedLoading } from './dialogs'
@@ -237,7 +237,7 @@ export function goBack() {
   // Otherwise the user could only escape the mask by leaving the app.
   else if (feedback.loading?.mask) $hideLoading()
   else if (performance.now() - quitAskedAt < quitTime) return void leaveApp()
-  else {
+  else if (canLeaveApp) {
     quitAskedAt = performance.now()
     $showToast($t('quit', '再次返回退出应用'))
   }

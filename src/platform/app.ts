@@ -120,16 +120,19 @@ export function forgetLaunchAddress() {
   history.replaceState(history.state, '', ownAddress())
 }
 
+/** False on an iPhone, where only the user can leave an app. */
+export const canLeaveApp = !inShell || phoneSystem === 'android'
+
 /**
- * On Android the app moves to the background; a browser returns to the page that the user came from. Returns false on
- * an iPhone, where only the user can leave an app.
+ * On Android the app moves to the background; a browser returns to the page that the user came from. Returns false if
+ * the app can't be left.
  */
 export async function leaveApp() {
   if (!inShell) {
     history.go(history.state === 'app' ? -2 : -1)
     return true
   }
-  if (phoneSystem !== 'android') return false
+  if (!canLeaveApp) return false
   const { App } = await import('@capacitor/app')
   await App.minimizeApp()
   return true
