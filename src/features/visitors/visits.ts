@@ -4,7 +4,7 @@ import type { Tag } from '@/components/RecordCard.vue'
 import { $t } from '@/locale'
 import { decode, encode, openPage } from '@/navigation'
 import { $getHomeInfo, currentCommunity, homeDataOf, type Community } from '@/records'
-import { request, load } from '@/request'
+import { request, load, type Answer, type RequestOptions } from '@/request'
 
 export interface Visit {
   id: string
@@ -91,16 +91,24 @@ export const approvalQuestion = (visit: Visit) =>
     durationText({ hour: lengthOf(visit) }),
   )
 
-/** `visitedCommunityId`: id of the visit's community, which may not be the current one. */
-export async function review(decision: Decision, visitedCommunityId = currentCommunity()?.id) {
-  const isOwn = String(visitedCommunityId) === String(currentCommunity()?.id)
-  const path = '/sqCommunity/app/getByCommunityId'
-  const answer = isOwn ? undefined : await request<Community>(path, { communityId: visitedCommunityId })
-  if (answer && answer.code !== 0) return answer
+/** Sends a request about visits to a community, which may not be the current one. */
+async function requestIn<Data>(
+  communityId = currentCommunity()?.id,
+  path: string,
+  fields = {},
+  options?: RequestOptions,
+) {
+  const isCurrent = String(communityId) === String(currentCommunity()?.id)
+  const find = () => request<Community>('/sqCommunity/app/getByCommunityId', { communityId }, options)
+  const answer = isCurrent ? undefined : await find()
+  if (answer && answer.code !== 0) return answer as Answer<never>
   const community = answer?.data
   const header = community && { communityId: community.id, companyId: String(community.companyId ?? '') }
-  return request('/visEmpVisitor/app/reviewById', { ...decision }, { header })
+  return request<Data>(path, fields, { ...options, header })
 }
+
+export const review = (decision: Decision, visitedCommunityId?: string) =>
+  requestIn(visitedCommunityId, '/visEmpVisitor/app/reviewById', { ...decision })
 
 /** The requests that the user has yet to review. Without an `id`, there are none. */
 export interface PendingVisits {
@@ -109,7 +117,8 @@ export interface PendingVisits {
   nextId?: string
 }
 
-export const fetchPendingVisits = () => load<PendingVisits>('/visEmpVisitor/app/getNotReviewedData')
+export const fetchPendingVisits = (communityId?: string) =>
+  requestIn<PendingVisits>(communityId, '/visEmpVisitor/app/getNotReviewedData', {}, { isShowLoading: false })
 
 /** The pass of an appointment. Its `id` isn't that of the visit. */
 export interface AppointmentPass {

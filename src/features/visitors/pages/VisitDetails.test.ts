@@ -1,6 +1,6 @@
 import { mount, type VueWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openAddress, registerPages, restartAt } from '@/navigation'
+import { currentPage, openAddress, registerPages, restartAt } from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import PageStack from '@/navigation/PageStack.vue'
 import { store } from '@/platform/storage'
@@ -8,9 +8,11 @@ import { $getUserInfo } from '@/records'
 import { startServer } from '@/test/server'
 import { visitStore } from '../../../../server/visits'
 import { approved, pending } from '../visits'
+import ReviewDone from './ReviewDone.vue'
 import VisitDetails from './VisitDetails.vue'
 
 const path = '/sub-package1/pages/appointment-audit/appointment-audit'
+const visitors = '/sub-package1/pages/vis/vis'
 const noRights = { accEmpisReview: false, parkEmpisReview: false }
 let server: ReturnType<typeof startServer>
 let app: VueWrapper
@@ -19,9 +21,8 @@ beforeEach(() => {
   server = startServer('1001')
   registerPages({
     [path]: async () => ({ default: VisitDetails }),
-    '/sub-package1/pages/appointment-audit/audit-success': async () => ({
-      default: { render: () => 'done' },
-    }),
+    '/sub-package1/pages/appointment-audit/audit-success': async () => ({ default: ReviewDone }),
+    [visitors]: async () => ({ default: { render: () => 'an invitation' } }),
   })
   feedback.toast = null
 })
@@ -48,16 +49,29 @@ test.each([
 test('the user approves a visit to another community without switching to it', async () => {
   const own = { id: '202', name: '河畔科技园' }
   store('userInfo', { id: '1001', accessToken: 'token', currentCommunity: own })
-  let place: string | null = null
-  server.answer('reviewById', ({ headers }) => {
-    place = headers.get('communityId')
-    return { code: 0, msg: '审核通过' }
-  })
+  const places: Record<string, string | null> = {}
+  for (const operation of ['reviewById', 'getNotReviewedData'])
+    server.answer(operation, ({ headers }) => {
+      places[operation] = headers.get('communityId')
+      return { code: 0, msg: '审核通过' }
+    })
   await open({ id: '5901' }, noRights)
   await buttons().at(-1)!.trigger('click')
   await vi.waitFor(() => expect(feedback.toast?.title).toBe('审核通过'))
-  expect(place).toBe('201')
+  await vi.waitFor(() => expect(places).toEqual({ reviewById: '201', getNotReviewedData: '201' }))
   expect($getUserInfo()?.currentCommunity).toEqual(own)
+})
+
+test('after a request that a message has opened over an invitation, the user sees the other requests', async () => {
+  await open({ id: '5901' })
+  await restartAt(visitors)
+  await openAddress(`${path}?id=5901`)
+  await vi.waitFor(() => buttons().at(-1)!.trigger('click'))
+  await vi.waitFor(() => expect(app.text()).toContain('查看全部'))
+  await app.findAll('button').at(-1)!.trigger('click')
+  await vi.waitFor(() =>
+    expect(currentPage()).toMatchObject({ path: visitors, query: { appointVisIndex: '1' } }),
+  )
 })
 
 test('approving a request that a message has opened over another one needs a confirmation', async () => {
