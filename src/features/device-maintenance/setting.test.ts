@@ -61,20 +61,25 @@ test.each([
   await vi.waitFor(() => expect(feedback.toast?.title).toBe(text), 5000)
 })
 
-test.each(['an answer', 'a copy'])(
-  'without %s from the server, a device keeps what the user hasn’t changed',
-  async (lack) => {
+const [cardsA, cardsAB, withSectorKey] = [1, 3, 3]
+
+test.each([
+  ['an answer', 'another option', cardsA, cardsAB],
+  ['a copy', 'another option', cardsA, cardsAB],
+  ['a copy', 'the highlighted option', cardsAB, cardsA],
+])(
+  'without %s from the server, a device gets %s that the user taps, and keeps what they haven’t changed',
+  async (lack, _, before, tapped) => {
     simulatedDoors.delay = 400
     if (lack === 'a copy') server.answer('/devDevice/app/getById', { code: 0, data: {} })
     else server.offline = true
-    const [cardsA, cardsAB, withSectorKey] = [1, 3, 3]
-    const stored = { card_type: cardsA, verification_method: withSectorKey }
+    const stored = { card_type: before, verification_method: withSectorKey }
     simulatedDoors.reply('getCardTypeVerifyType', { errorCode: 0, data: stored })
     const app = await openAsPage(CardType, { devObj })
     await flushPromises()
-    await app.findAll('input[type=radio]')[2]!.setValue()
+    await app.findAll('input[type=radio]')[tapped - 1]!.trigger('click')
     await app.find('form').trigger('submit')
-    const changed = { card_type: cardsAB, verification_method: withSectorKey }
+    const changed = { card_type: tapped, verification_method: withSectorKey }
     const device = () => simulatedDoors.devices.get('1700000001')
     await vi.waitFor(() => expect(device()?.cardType).toEqual(changed), 5000)
   },

@@ -192,5 +192,8 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
     setting.adjust?.(choice, name)
   }
 
-  return { choice, stored, busy, change, get, set, submit }
+  /** For a tap on the option that is already highlighted, which browsers don't report as a change. */
+  const keep = (name: string) => void (chosen[name] = choice[name])
+
+  return { choice, stored, busy, change, keep, get, set, submit }
 }

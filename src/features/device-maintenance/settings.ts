@@ -128,10 +128,14 @@ const wiegandOutput = setting({
   adjust(choice, changed) {
     if (changed === 'cardMode' && choice.cardMode !== virtual) choice.number = ''
   },
-  fromServer: ({ accWgOutCardMode: mode, accWgOutEndian: order, accVirtualCard: number }) => ({
-    number: String(number ?? ''),
-    ...(isKnown(mode) && { cardMode: flag(mode), order: Number(order) === 1 ? inOrder : reversed }),
-  }),
+  fromServer: ({ accWgOutCardMode: mode, accWgOutEndian: order, accVirtualCard: number }) =>
+    isKnown(mode)
+      ? {
+          cardMode: flag(mode),
+          number: String(number ?? ''),
+          order: Number(order) === 1 ? inOrder : reversed,
+        }
+      : {},
   read: 'getwiganOutputparams',
   fromDevice: ({ card_type: mode, 'virtual card': number, wigan_output_byte_order: order }) => ({
     cardMode: flag(mode),
