@@ -76,8 +76,7 @@ test.each([
     const stored = { card_type: before, verification_method: withSectorKey }
     simulatedDoors.reply('getCardTypeVerifyType', { errorCode: 0, data: stored })
     const app = await openAsPage(CardType, { devObj })
-    await flushPromises()
-    await app.findAll('input[type=radio]')[tapped - 1]!.trigger('click')
+    await vi.waitFor(() => app.findAll('input[type=radio]')[tapped - 1]!.trigger('click'))
     await app.find('form').trigger('submit')
     const changed = { card_type: tapped, verification_method: withSectorKey }
     const device = () => simulatedDoors.devices.get('1700000001')
