@@ -22,7 +22,11 @@ export interface PersonalRecord {
   wxMiniOpenId?: string
 }
 
-export const fetchPersonalRecord = () => load<PersonalRecord>('/appUser/app/getAppInfo')
+const path = '/appUser/app/getAppInfo'
+export const fetchPersonalRecord = () => load<PersonalRecord>(path)
+
+/** Opens the sign-in page if the sign-in has ended. The user isn't told of other failures. */
+export const checkSignIn = () => void load(path, {}, { hasCallback: true })
 
 /** Fetches the record and stores what other pages read from it. */
 export async function refreshUserInfo(): Promise<PersonalRecord | undefined> {

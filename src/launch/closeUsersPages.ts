@@ -1,14 +1,12 @@
+import { checkSignIn } from '@/common/personalRecord'
 import { setHome, stack, currentPage } from '@/navigation'
 import { $getUserToken } from '@/records'
-import { load } from '@/request'
 
 /** When the sign-in has expired, a public page stays open, but the user's own pages below it close. */
 export function closeUsersPages() {
   const page = currentPage()
-  // After a background request, the home page would stay open and say that the user has no community. This request leads
-  // to the sign-in page.
-  if (page?.path === '/pages/main/main')
-    return void load('/appUser/app/getAppInfo', {}, { hasCallback: true })
+  // After a background request, the home page would stay open and say that the user has no community.
+  if (page?.path === '/pages/main/main') return checkSignIn()
   if (!page?.route.isPublic) return
   const below = stack.slice(0, stack.indexOf(page))
   stack.splice(0, below.length, ...below.filter(({ route }) => route.isPublic))
