@@ -7,9 +7,9 @@ import { simulatedDoors } from '@/platform/simulatedDoors'
 import { appVisible } from '@/platform/visibility'
 import { wait } from '@/platform/wait'
 import { $editUserInfo, $getUserInfo, $removeUserInfo, type Door } from '@/records'
+import { end, runOn } from '@/test/phone'
 import { startServer } from '@/test/server'
 import { $sdkUtil } from '.'
-import { end, runOn } from './testPhone'
 
 vi.mock(import('@/platform/bluetoothAdapter'), { spy: true })
 

@@ -4,9 +4,9 @@ import * as navigation from '@/navigation'
 import { dialogs, feedback } from '@/navigation/dialogs'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { readStored, removeStored } from '@/platform/storage'
+import { end, runOn } from '@/test/phone'
 import { startServer } from '@/test/server'
 import { $sdkUtil } from '.'
-import { end, runOn } from './testPhone'
 
 vi.mock(import('@/navigation'), async (actual) => {
   const { $showToast, $showLoading, ...others } = await actual()

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 // Load this in advance, as the fake timers don't wait for a dynamic import.
 import '@/common/sdkUtil/deviceData'
-import { end } from '@/common/sdkUtil/testPhone'
+import { end } from '@/test/phone'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { startServer } from '@/test/server'
 import { offlineCards } from '../../../server/operations/deviceMaintenance'

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import '@/common/sdkUtil/deviceData'
-import { end } from '@/common/sdkUtil/testPhone'
+import { end } from '@/test/phone'
 import { simulatedDoors } from '@/platform/simulatedDoors'
 import { isVersion, trustedPackageAddress, sendPackage, type Firmware } from './firmware'
 

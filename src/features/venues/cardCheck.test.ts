@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { end } from '@/common/sdkUtil/testPhone'
+import { end } from '@/test/phone'
 import { simulatedLock } from '@/platform/simulatedLock'
 import { checkCard } from './cardCheck'
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { end, runOn } from '@/common/sdkUtil/testPhone'
+import { end, runOn } from '@/test/phone'
 import { feedback } from '@/navigation/dialogs'
 import { doorReply, simulatedCentral } from '@/platform/simulatedCentral'
 import { simulatedDoors } from '@/platform/simulatedDoors'

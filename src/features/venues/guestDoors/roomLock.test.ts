@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { end } from '@/common/sdkUtil/testPhone'
+import { end } from '@/test/phone'
 import { hex } from '@/platform/bytes'
 import { doorReply } from '@/platform/simulatedCentral'
 import { simulatedDoors } from '@/platform/simulatedDoors'
