@@ -223,7 +223,7 @@ export async function replaceVouchers(booking: Booking, photos: readonly ChosenP
   const failureReasons = failures.map(({ item, position, msg }) =>
     item
       ? `${$t('files', '文件')}${position}:${msg || $t('upload_failed', '上传失败')}`
-      : msg || $t('operate_failed', '') || '提交失败',
+      : msg || $t('operate_failed', '提交失败'),
   )
   if (newPhotos.length === 1 && failures[0]) message = failures[0].msg || $t('upload_failed', '上传失败')
   const failed = failures.flatMap(({ item }) => item ?? [])
