@@ -6,7 +6,7 @@ import { $showLog } from '@/platform/log'
 import { $getUserInfo, type UserRecord } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
 import { terminalHeaders } from './headers'
-import { networkErrorText } from './lostAnswers'
+import { networkErrorText, unreadable } from './lostAnswers'
 import type { Answer } from './service'
 
 const path = '/appUser/app/login'
@@ -41,7 +41,7 @@ async function login(fields: Record<string, unknown>): Promise<Answer<UserRecord
   const answer = reply.body as Answer<UserRecord> | null
   $showLog('接口请求结果', { path, code: answer?.code, msg: answer?.msg })
   if (typeof answer?.code === 'number') return answer
-  return { code: -10000, msg: $t('server_error', '服务错误'), data: {} }
+  return { code: unreadable, msg: $t('server_error', '服务错误'), data: {} }
 }
 
 export const LoginAPI = { login }
