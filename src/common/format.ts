@@ -236,6 +236,9 @@ export const byStrongestSignal = $sortBy('RSSI', false)
 /** The `RSSI` of a door that the scan didn't find. */
 export const outOfRange = -1000000
 
+/** Whether a switch from the server is on. Some servers send its number as text. */
+export const isOne = (value: unknown) => Number(value) === 1
+
 /** True for null, undefined and blank texts. 0, false and empty lists count as values. */
 export const $isEmpty = (value: unknown) =>
   value === undefined || value === null || (typeof value === 'string' && value.trim() === '')

@@ -1,12 +1,11 @@
 // After a door has opened, the phone reads data from its device over Bluetooth and sends it to the server. This runs
 // in the background and shows no errors.
+import { isOne } from '@/common/format'
 import { $sdkUtil } from '@/common/sdkUtil'
 import type { SimStatus } from '@/platform/makerPlugins'
 import { readStored, store } from '@/platform/storage'
 import { $getHomeInfo, type Door } from '@/records'
 import { request } from '@/request'
-
-const isOne = (value: unknown) => Number(value) === 1
 
 const report = (path: string, fields: Record<string, unknown>, method = 'GET') =>
   request(path, { ...fields, isForceLogin: false }, { method, isShowLoading: false, hasCallback: true })

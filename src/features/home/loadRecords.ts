@@ -2,6 +2,7 @@
 import { shallowRef } from 'vue'
 import { $checkIfHasAd } from '@/common/advertising'
 import { $fetchDevList } from '@/common/doors'
+import { isOne } from '@/common/format'
 import { fetchHomeData } from '@/common/homeData'
 import { refreshUserInfo } from '@/common/personalRecord'
 import { $setMineTabbarBadge } from '@/common/phoneServices'
@@ -18,7 +19,6 @@ import {
   type HomeRecord,
 } from '@/records'
 import { load } from '@/request'
-import { isOne } from './menus'
 
 let round = 0
 /** The community whose data is loading. Undefined while nothing is. */

@@ -2,6 +2,7 @@
 // also on their workbench: `src/features/property-staff/workbench.ts`.
 import { $authAccess, $goToNewPageWithAuthID, $isPermission } from '@/common/access'
 import { $replaceText } from '@/common/edition'
+import { isOne } from '@/common/format'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import { menuPictureOnServer, type MenuEntry } from '@/components/menu'
 import { openNearestDoor } from '@/features/doors'
@@ -21,9 +22,7 @@ type Row = [
   isShown: unknown,
 ]
 
-export const isOne = (value: unknown) => Number(value) === 1
-
-/** What the community and the platform have switched on for the menus. Other pages read these from the storage. */
+/** What the community and the platform have switched on for the menus. */
 export function menuSwitches(home: HomeRecord) {
   const community = home.functionConfig ?? {}
   const platform = home.platformConfig ?? {}

@@ -2,6 +2,7 @@
 // tab (`src/features/home/menus.ts`) has most of them, too, but its own rules for bills and repairs.
 import { $isPermission } from '@/common/access'
 import { $getLanguageLowerCase, $replaceText } from '@/common/edition'
+import { isOne } from '@/common/format'
 import type { AppIconName } from '@/components/AppIcon.vue'
 import type { MenuEntry } from '@/components/menu'
 import { $t } from '@/locale'
@@ -9,8 +10,6 @@ import { openAddress } from '@/navigation'
 import { readStored } from '@/platform/storage'
 import { currentCommunity, currentFunctionConfig } from '@/records'
 import { load } from '@/request'
-
-const isOne = (value: unknown) => Number(value) === 1
 
 type Tile = [text: string, icon: AppIconName, address: string, isShown: boolean]
 
