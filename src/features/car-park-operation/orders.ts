@@ -1,4 +1,5 @@
 // Orders for parking fees and for cards.
+import { $getPayChargeStatusObj, $getPayStatusObj } from '@/common/codeTables'
 import type { Rows } from '@/components'
 import type { Tag } from '@/components/RecordCard.vue'
 import { currentCommunity } from '@/records'
@@ -59,10 +60,8 @@ const states: Record<number, Tag> = {
 export const orderState = ({ status }: Order): Tag =>
   states[Number(status)] ?? { text: '待支付', colour: 'orange' }
 
-export const payTypeText = ({ payType }: Order) =>
-  ({ 1: '微信支付', 2: '支付宝支付' })[Number(payType)] ?? '现金支付'
-export const payModeText = ({ payMode }: Order) =>
-  ({ 1: '现场', 2: 'H5', 3: '公众号', 4: '微信小程序', 5: 'App' })[Number(payMode)] ?? '付款码'
+export const payTypeText = ({ payType }: Order) => $getPayStatusObj()[Number(payType)] ?? '现金支付'
+export const payModeText = ({ payMode }: Order) => $getPayChargeStatusObj()[Number(payMode)] ?? '付款码'
 export const cardTypeText = ({ cardType }: Order) =>
   ({ 1: '月卡', 2: '短期卡' })[Number(cardType)] ?? '储蓄卡'
 
