@@ -110,6 +110,8 @@ test.each([
   [{}, '2027-01-12 09:05:07'],
   [{ hideSecond: true }, '2027-01-12 09:05'],
   [{ modelValue: '2024-02-29 23:59' }, '2024-02-12 23:59:00'],
+  [{ fromMidnight: true, disabledEndDate: '2027-01-11 23:59:59' }, '2027-01-12 00:00:00'],
+  [{ fromMidnight: true, disabledEndDate: '2027-01-12 23:59:59' }, '2027-01-12 23:59:59'],
 ])('the calendar, given %j, reports %s', async (props, expected) => {
   await open(DateTimePicker, props)
   await tapDay(12)

@@ -38,21 +38,21 @@ test.each([
 })
 
 test.each([
-  ['2024-05-20', '2024-06-01 00:00:00'],
-  ['2024-06-10', '2024-06-10 00:00:00'],
-])('a start that a driver chooses on %s begins at midnight', async (today, start) => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${today}T09:05:07`) })
+  ['a card that ends in the afternoon', '2098-06-10 14:23:05', ''],
+  ['an expired card, for which the present time is set', '2024-05-31 23:59:59', '2098-06-10 16:40:07'],
+])('the extension of %s starts at midnight of the day that the driver taps', async (_, endTime, start) => {
   const change = vi.fn()
   const page = await openAsPage(() =>
     h(CardTerm, {
       card: { id: '', endTime },
       functions: {},
-      modelValue: { months: '3', mode: '1', start: '' },
+      modelValue: { months: '3', mode: '1', start },
       'onUpdate:modelValue': change,
     }),
   )
   await page.findAll('.picker-button').at(-1)!.trigger('click')
+  const day = page.findAll('.picker-moment button').find((button) => button.text() === '20')
+  await day!.trigger('click')
   await page.get('.picker-bar .main').trigger('click')
-  vi.useRealTimers()
-  expect(change).toHaveBeenLastCalledWith(expect.objectContaining({ start }))
+  expect(change).toHaveBeenLastCalledWith(expect.objectContaining({ start: '2098-06-20 00:00:00' }))
 })
