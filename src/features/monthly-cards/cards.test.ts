@@ -122,7 +122,9 @@ test.each([
   const send = vi.fn(async () => ({ code, msg: '', data: data as { id: string } }))
   let form!: ReturnType<typeof useCardRequest>
   const numbers = () => '粤B12345'
-  mount({ setup: () => ((form = useCardRequest('parking', () => [], send, numbers)), () => null) })
+  mount({
+    setup: () => ((form = useCardRequest('parking', { validate: () => [], send, numbers })), () => null),
+  })
   vi.useFakeTimers()
   server.offline = true
   opened.mockResolvedValue(false)

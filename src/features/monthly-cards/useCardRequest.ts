@@ -13,16 +13,24 @@ import {
   type RecordKey,
 } from './cards'
 
-/** Submits a form that requests a new card or an extension. The page of the request then replaces the form. */
+/**
+ * Submits a form that requests a new card or an extension. The page of the request then replaces the form. If no answer
+ * arrives, the list of requests shows whether the server has it.
+ */
 export function useCardRequest(
   kind: Kind,
-  validate: () => Check[],
-  send: () => Promise<Answer<RecordKey>>,
-  /** Returns the plates or card numbers of the card. */
-  numbers: () => string,
-  /** The community that the request belongs to. */
-  communityId?: string,
+  options: {
+    validate: () => Check[]
+    send: () => Promise<Answer<RecordKey>>
+    /** Returns the plates or card numbers of the card. */
+    numbers: () => string
+    /** The community that the request belongs to. */
+    communityId?: string
+    /** Opens the list of requests on top of the form, for a long one that the user may have to send again. */
+    keepsForm?: boolean
+  },
 ) {
+  const { validate, send, numbers, communityId, keepsForm } = options
   // If a link with a token has opened the form, the next page needs the token, too.
   const { monthCardType, accessToken } = useQuery()
   const here = { communityId, monthCardType, accessToken }
@@ -32,8 +40,8 @@ export function useCardRequest(
     about: numbers,
     successMessage: (msg) => msg || $t('operate_success', '操作成功'),
     next: (requested) => followRequest(kind, here, requested),
-    // The list shows whether the request has arrived. If not, the form below still has it.
-    onNoAnswer: () => openPage(pageOf(kind, 'month-card-history'), here),
+    onNoAnswer: () =>
+      keepsForm ? openPage(pageOf(kind, 'month-card-history'), here) : followRequest(kind, here),
   })
 }
 
