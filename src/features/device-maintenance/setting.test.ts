@@ -95,6 +95,21 @@ test('a device gets the values that the user saw, even if it reports others afte
   expect(simulatedDoors.devices.get('1700000001')?.cardType).toEqual({ card_type: 1, verification_method: 1 })
 })
 
+test('a form shows what the device reports, even if the user has tapped another button first', async () => {
+  simulatedDoors.delay = 400
+  const reported = { card_type: cardsAB, verification_method: withSectorKey }
+  simulatedDoors.reply('getCardTypeVerifyType', { errorCode: 0, data: reported })
+  const app = await openAsPage(CardType, { devObj })
+  await vi.waitFor(() => expect(app.text()).toContain('服务器配置数据卡类型A卡'))
+  await app
+    .findAll('button')
+    .find((button) => button.text() === '开启防复制')!
+    .trigger('click')
+  await vi.waitFor(() => expect(feedback.toast?.title).toBe('操作成功'), 5000)
+  const highlighted = app.findAll('input:checked + span')
+  expect(highlighted.map((option) => option.text())).toEqual(['AB卡', '卡号加扇区密钥'])
+})
+
 test('if the server can’t be reached, the user reads that the device has accepted', async () => {
   server.lose('/devDevice/')
   const app = await openAsPage(RelayMode, { devObj })

@@ -163,8 +163,6 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
   // A device handles only one request at a time.
   const { busy, submit } = useSubmit({
     async send(act: (device: DeviceRecord) => Promise<Answer | undefined>) {
-      // The user has seen the server's copy and submits it, even if the device now reports something else.
-      for (const name in stored.value) chosen[name] = choice[name]
       await reading
       isSubmitted = true
       return tellIfLost(await act(device))
@@ -181,11 +179,14 @@ export function useSetting(device: DeviceRecord, setting: Setting) {
       return undefined
     })
 
-  const set = () =>
-    submit(async () => {
+  function set() {
+    // The user has seen the server's copy and submits it, even if the device now reports something else.
+    for (const name in stored.value) chosen[name] = choice[name]
+    return submit(async () => {
       const isAccepted = await setting.write(device, choice)
       return isAccepted ? storeSettings(device, setting.toServer(choice)) : undefined
     })
+  }
 
   function change(name: string, value: string) {
     choice[name] = chosen[name] = value
