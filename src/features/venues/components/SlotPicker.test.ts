@@ -34,7 +34,8 @@ test('the picker marks the tapped one of two untitled periods that start togethe
 
 test.each([
   ['1.5', '01:45'],
-  ['100', ' 04:45'],
+  // The "１" is full-width.
+  ['１00', ' 04:45'],
 ])('typing "%s" hours, and 45 behind the preset 30 minutes, ends the booking at %s', async (typed, shown) => {
   const picker = mount(SlotPicker, { props: { bookedTimes: [] } })
   await picker.findAll('.day-strip button')[1]!.trigger('click')
