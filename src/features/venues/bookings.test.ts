@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { spaces } from '../../../server/venues'
-import { dialogs } from '@/navigation/dialogs'
+import { dialogs, feedback } from '@/navigation/dialogs'
 import { store } from '@/platform/storage'
 import { startServer } from '@/test/server'
 import {
@@ -52,6 +52,7 @@ test.each([
 let server: ReturnType<typeof startServer>
 beforeEach(() => {
   server = startServer('1001')
+  feedback.toast = null
 })
 
 const photo = (imagePath: string) => ({ imagePath, imageBase64: '' })
@@ -125,4 +126,15 @@ test('after an unconfirmed payment, the app asks before the user pays for the sa
   dialogs[0]!.close()
   await paying
   vi.useRealTimers()
+})
+
+test.each([
+  [201, '支付成功'],
+  // This community takes cash.
+  [204, undefined],
+])('the message after a payment for a booking in community %i is %s', async (communityId, message) => {
+  vi.spyOn(silent, 'pay').mockResolvedValueOnce({})
+  server.answer('payOmSiteByRecordId', { code: 0, data: { payParam: { paySign: 'sign' } } })
+  await payBooking({ id: communityId, communityId } as Booking, {})
+  expect(feedback.toast?.title).toBe(message)
 })

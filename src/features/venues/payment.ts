@@ -1,9 +1,10 @@
 // Payments for shared spaces: with a new booking, or later.
 import { failureText, orderFrom, pay, silentEnd, type PayRequest } from '@/common/pay'
+import { $t } from '@/locale'
 import { $showToast } from '@/navigation'
 import { $getUserInfo } from '@/records'
 import { uniEnvConfigParams } from '@/settings'
-import type { Booking } from './bookings'
+import { cash, type Booking } from './bookings'
 import { jsonHeader, wishFields, withToken, type Wish } from './venue'
 
 interface Order {
@@ -31,11 +32,13 @@ async function payOrder(
   { paidItemId = JSON.stringify(fields), header, onOrdered, ...options }: OrderOptions,
 ) {
   let isPaid = false
+  let isCash = false
   await pay({
     ...options,
     paidItemId,
     payPlat: 1,
     beforePay(jsCode, payPlat, { supportPay, addPaidItemId }) {
+      isCash = payPlat === cash
       const order = {
         ...fields,
         openId: $getUserInfo()?.wxMiniOpenId ?? '',
@@ -54,8 +57,11 @@ async function payOrder(
         },
       })(jsCode, payPlat)
     },
-    // No message: a guest who pays in cash has yet to do so. The booking shows its state.
-    success: () => void (isPaid = true),
+    success() {
+      isPaid = true
+      // A guest who pays in cash has yet to do so.
+      if (!isCash) $showToast($t('payment_success', '支付成功'))
+    },
     fail: (failure) => $showToast(failureText(failure) || '支付失败'),
   })
   return isPaid
