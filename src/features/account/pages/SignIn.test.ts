@@ -1,5 +1,6 @@
 import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { setLocale } from '@/locale'
 import { feedback } from '@/navigation/dialogs'
 import { $editAppInfo, $getUserInfo, $removeUserInfo } from '@/records'
 import { openAsPage } from '@/test/page'
@@ -78,6 +79,15 @@ test.each(['xiaoyu@hestrel.example ', '+86 138 0000 0001'])(
     expect($getUserInfo()?.phone).toBe('13800000001')
   },
 )
+
+test('users of traditional Chinese also sign in with a number from Hong Kong', async () => {
+  server.state.people[0]!.phone = '91234567'
+  await setLocale('zh-TW')
+  await open('zh-CN')
+  await submit('91234567', 'Hestrel.1')
+  await setLocale('zh-CN')
+  expect($getUserInfo()?.phone).toBe('91234567')
+})
 
 test.each([
   ['succeeds with a token', { accessToken: 'token', openId: 'id' }, '登录成功'],
