@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { priceText, openedVenue, periodsOf } from './venue'
+import { amountTextInRange, openedVenue, periodsOf } from './venue'
 
 test.each([
   [{ id: '7', siteId: '9' }, '7'],
@@ -16,13 +16,14 @@ test.each([
 test.each([
   [0, '￥0.00'],
   ['12.50', '￥12.50'],
-  [12000, '￥12000'],
+  [9999, '￥9999'],
+  [9999.01, undefined],
   [-0.01, undefined],
   ['abc', undefined],
   ['', undefined],
   [null, undefined],
 ])('the amount %s reads %s', (value, text) => {
-  expect(priceText(value)).toBe(text)
+  expect(amountTextInRange(value)).toBe(text)
 })
 
 test('a space uses its own periods, else the common ones, and none if users choose any time', () => {

@@ -50,10 +50,13 @@ export interface Venue {
   omSiteApptConfig?: BookingConfig
 }
 
-/** An amount with the currency sign, or `undefined` if there is none. */
-export function priceText(value: unknown, sign = $getCurrencySymbol()) {
+const mostShown = 9999
+
+/** An amount from 0 to 9999 with the currency sign, otherwise `undefined`. */
+export function amountTextInRange(value: unknown, sign = $getCurrencySymbol()) {
   const isGiven = value !== undefined && value !== null && value !== ''
-  return isGiven && Number(value) >= 0 ? `${sign}${(value as Amount) || '0.00'}` : undefined
+  const amount = Number(value)
+  return isGiven && amount >= 0 && amount <= mostShown ? `${sign}${(value as Amount) || '0.00'}` : undefined
 }
 
 /** Whether users book a fixed period, rather than choosing any time. */
