@@ -15,7 +15,7 @@ type ByDay = Partial<Record<(typeof columns)[number], (string | number)[]>>
 export async function fetchTotals() {
   const path = '/chgDataAnalysis/app/financeReport'
   const { data, ...answer } = await loadAtSite<{ data?: Totals | null } | null>(path)
-  return { ...answer, data: data?.data ?? {} }
+  return { ...answer, data: [data?.data ?? {}] }
 }
 
 // One row per day. The last entry of each of the server's lists is the total.
