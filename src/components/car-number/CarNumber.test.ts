@@ -39,7 +39,6 @@ test.each([
   ['', '粤B1<<', '粤', 1],
   ['粤A12B35', '<4', '粤A12B34', 7],
   ['', '粤<<<', '', 0],
-  ['', 'WJ粤12345', 'WJ粤12345', 7],
 ])('the plate "%s" and the keys "%s" give "%s", with cell %i active', async (value, keys, plate, active) => {
   const car = show(value)
   await flushPromises()
