@@ -112,6 +112,7 @@ test.each([
   [{ modelValue: '2024-02-29 23:59' }, '2024-02-12 23:59:00'],
   [{ fromMidnight: true, disabledEndDate: '2027-01-11 23:59:59' }, '2027-01-12 00:00:00'],
   [{ fromMidnight: true, disabledEndDate: '2027-01-12 23:59:59' }, '2027-01-12 23:59:59'],
+  [{ fromMidnight: true, modelValue: '2027-01-12 18:00:00' }, '2027-01-12 18:00:00'],
 ])('the calendar, given %j, reports %s', async (props, expected) => {
   await open(DateTimePicker, props)
   await tapDay(12)
@@ -140,4 +141,16 @@ test('two taps choose a range of days, and days outside the bounds can’t be ch
   for (const tapped of [5, 4, 20, 21]) await tapDay(tapped)
   await confirm()
   expect(change).toHaveBeenLastCalledWith(['2027-01-05', '2027-01-20'])
+})
+
+test.each([
+  ['the month before', 1, [1, 30], ['2026-12-01', '2026-12-30']],
+  ['its first days', 0, [1, 15], ['2027-01-01', '2027-01-15']],
+])('two taps change a range of days to %s', async (_, monthsBack, tapped, expected) => {
+  await open(DateTimePicker, { type: 'daterange', modelValue: ['2027-01-01', '2027-01-31'] })
+  for (let month = 0; month < monthsBack; month++)
+    await page.findAll('.month-calendar header button')[1]!.trigger('click')
+  for (const day of tapped) await tapDay(day)
+  await confirm()
+  expect(change).toHaveBeenLastCalledWith(expected)
 })
