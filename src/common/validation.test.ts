@@ -103,7 +103,7 @@ test('a password needs every kind of character, and none three times in a row', 
   }
   expect(message('Hestrel.1')).toBe('')
   for (const text of ['Hestr.1', 'Hestrel#1', 'hestrel.1', 'HESTREL.1', 'Hestrel.x', 'Hestrel12'])
-    expect(message(text)).toBe('密码需8位以上，含大小写字母、数字和特殊字符')
+    expect(message(text)).toBe('密码需8位以上，含大小写字母、数字和特殊字符（@$!%*?&.）')
   expect(message('Hestrel.111')).toBe('密码包含连续重复字符')
 })
 

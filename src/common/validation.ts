@@ -79,7 +79,10 @@ export const hasExtraDigit = (phone: string) => /^1\d{11}/.test(phone)
 export function $validatePassword(text: string): { valid: true } | { valid: false; message: string } {
   const kinds = [/[a-z]/, /[A-Z]/, /\d/, /[@$!%*?&.]/]
   if (!/^[a-z\d@$!%*?&.]{8,}$/i.test(text) || !kinds.every((kind) => kind.test(text)))
-    return { valid: false, message: $t('password_rule', '密码需8位以上，含大小写字母、数字和特殊字符') }
+    return {
+      valid: false,
+      message: $t('password_rule', '密码需8位以上，含大小写字母、数字和特殊字符（@$!%*?&.）'),
+    }
   if (/(.)\1\1/.test(text)) return { valid: false, message: $t('password_repeats', '密码包含连续重复字符') }
   return { valid: true }
 }

@@ -87,7 +87,7 @@ test('the user can request another code after a minute, even if the phone slept 
 })
 
 test.each([
-  ['Abc.123', 'Abc.123', '密码需8位以上，含大小写字母、数字和特殊字符'],
+  ['Abc.123', 'Abc.123', '密码需8位以上，含大小写字母、数字和特殊字符（@$!%*?&.）'],
   ['Hestrel.123456789', 'Hestrel.123456789', '请输入6-16位密码'],
   ['Hestrel.9', 'Hestrel.8', '密码不一致'],
   ['Hestrel.9', 'Hestrel.9', '密码设置成功，请登录'],
