@@ -136,13 +136,13 @@ export function periodFault({ start, end }: Pick<Invitation, 'start' | 'end'>, l
 }
 
 /**
- * Whenever the times of the visit are invalid, sets the end to two hours after the start. The user is told why, unless
- * they have only changed the start. Such an end then follows the start until they choose another. Returns the function
- * that changes the end.
+ * Whenever the times of the visit are invalid, sets the end to `endFor(start)`, by default two hours later. The user is
+ * told why, unless they have only changed the start. Such an end then follows the start until they choose another.
+ * Returns the function that changes the end.
  */
-export function usePeriodCorrection(form: Pick<Invitation, 'start' | 'end'>, longest = 0) {
+export function usePeriodCorrection(form: Pick<Invitation, 'start' | 'end'>, longest = 0, endFor = usualEnd) {
   let correctedEnd = ''
-  const correctEnd = () => (form.end = correctedEnd = usualEnd(form.start))
+  const correctEnd = () => (form.end = correctedEnd = endFor(form.start))
   watch(
     () => form.start,
     () => {

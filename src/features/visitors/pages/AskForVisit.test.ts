@@ -42,8 +42,10 @@ test('a visit on another day ends on that day, too', async () => {
   const page = await openAsPage(AskForVisit, { scene: encodeURIComponent(encrypt('201')) })
   await vi.waitFor(() => expect(page.findAllComponents(MomentField)).toHaveLength(2))
   const [start, end] = page.findAllComponents(MomentField)
-  start!.vm.$emit('update:modelValue', '2099-01-02 09:00')
-  await vi.waitFor(() => expect(end!.text()).toContain('2099-01-02 23:59'))
+  for (const day of ['2099-01-02', '2099-01-01']) {
+    start!.vm.$emit('update:modelValue', `${day} 09:00`)
+    await vi.waitFor(() => expect(end!.text()).toContain(`${day} 23:59`))
+  }
 })
 
 test('a visit without chosen times also starts now if the visitor has chosen another community', async () => {
